@@ -1,0 +1,34 @@
+// The game's folders: resources (read only), documents (what is kept) and temporary.
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+using Json = nlohmann::json;
+
+enum class Folder { resources, documents, temporary };
+
+// Names are relative and may hold subfolders; a name that leads out of its folder is refused.
+// Writing goes to a temporary file that is synced and then renamed: a reader finds the old or the new one.
+class Files {
+ public:
+  virtual ~Files() = default;
+  virtual std::string path(Folder folder, const std::string& name) const = 0;
+  virtual bool exists(Folder folder, const std::string& name) const = 0;
+  virtual std::optional<std::string> read(Folder folder, const std::string& name) const = 0;
+  virtual bool write(Folder folder, const std::string& name, const std::string& text) = 0;
+  virtual bool remove(Folder folder, const std::string& name) = 0;
+
+  // A table of the documents folder. Nothing when the file is missing; one that cannot be decoded is kept
+  // aside under another name first, so that writing defaults loses nothing.
+  virtual std::optional<Json> load(const std::string& name) = 0;
+  virtual bool save(const std::string& name, const Json& table) = 0;
+
+  // JSON of the resources; throws with the file's name and place when it is missing or broken.
+  virtual Json resource(const std::string& name) const = 0;
+};
+
+}  // namespace engine
