@@ -1,0 +1,43 @@
+// The player's campaign record: the nanite balance, the current position and what was reached in each world.
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <string>
+#include <vector>
+
+namespace progress {
+
+struct World {
+  bool unlocked = true;
+  std::vector<bool> levels = std::vector<bool>(9, true);  // can grow to ten
+  std::vector<bool> mastered = std::vector<bool>(9, false);
+  int currentSelectedLevel = 1;
+  std::vector<int> levelhighscore = std::vector<int>(9, 0);
+};
+
+// The names in the file are kept: "JsonCrashInfoFileprem.json" of an older version must load.
+class Record {
+ public:
+  // Internal numbers: Sol's worlds are 1 (the tutorial) to 10, Kepler's 1 to 3.
+  int actualGalaxy = 1, actualSystem = 1, actualWorld = 1, actualLevel = 1;
+  int actualLevelScore = 0;
+  long totalGameHighScore = 0;
+
+  int nanites() const { return nanites_; }
+  void setNanites(int balance) { nanites_ = balance < 0 ? 0 : balance; }
+
+  // The entry of a world, or null when the record has none.
+  World* world(int galaxy, int system, int world);
+
+  // Missing or wrongly typed members take their first-start values; unknown ones are kept for saving.
+  static Record fromJson(const nlohmann::json& json);
+  static Record firstStart();
+  nlohmann::json toJson() const;
+
+ private:
+  int nanites_ = 100;
+  std::vector<std::vector<std::vector<World>>> universe_;  // galaxy, system, world, from 0
+  nlohmann::json others_;
+};
+
+}  // namespace progress

@@ -1,0 +1,178 @@
+// What the scenes share. One Game lives as long as the application and is passed by reference.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+#include "progress/progress.h"
+
+namespace shell {
+
+using engine::Color;
+using engine::rgb;
+
+class SoundService;
+
+// Internal numbers. Random levels are 99 throughout, the endless test level 999.
+struct LevelIdentity {
+  int galaxy = 1, system = 1, world = 1, level = 1;
+  bool operator==(const LevelIdentity&) const = default;
+};
+
+// Where the game is and what is being played.
+struct SceneState {
+  std::string nextscene = "vekterrascreen";  // what the relay shows next
+  std::string returnTo = "nil";              // target of the back key; "nil": the top level
+  bool buttonsactive = false;                // the button lock: true is open; the last writer wins
+  std::optional<int> leveltocall = 1;
+  LevelIdentity level;                       // of the level being played
+  int money = 0;                             // rings
+  int levelscore = 0;
+  int reactorHealth = 0, oldreactorHealth = 0;
+  int enemyCount = 0;                        // not yet dead or arrived
+  Color textColor = rgb(182, 176, 191);      // of the theme
+};
+
+// Colours that a theme changes. Families are read whenever something is drawn, never cached.
+struct ThemeColors {
+  Color GC_levelBG = rgb(22, 22, 23), GC_innerPath = rgb(52, 51, 53), GC_outerPath = rgb(38, 38, 38);
+  Color GC_W1_fillBG = GC_levelBG, GC_W1_borderCircle = GC_outerPath;
+  Color GC_levelcolor = rgb(0, 122, 255), GC_hudtext = rgb(100, 102, 100), GC_startbtn = rgb(255, 204, 0);
+  Color GC_ratebtn = rgb(255, 45, 85), GC_selmaintext = rgb(150, 150, 150);
+  Color GC_notsolvedcolor = rgb(66, 63, 68), GC_topguinumber = rgb(255, 255, 255);
+  Color GC_wavetimerbar_clickable = rgb(88, 86, 214), GC_wavetimerpoint_val1 = rgb(52, 51, 53);
+  Color GC_wacetpointBG = rgb(38, 38, 38);
+  Color GC_W1_fillArea_OFF = GC_innerPath, GC_W1_weapontypimg_OFF = GC_innerPath;
+  Color GC_offcoststext = GC_innerPath;
+};
+
+// Colours that no theme changes.
+namespace palette {
+// Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring.
+inline constexpr Color weapon[8] = {{},
+                                    rgb(92, 224, 72), rgb(255, 64, 92), rgb(255, 148, 44), rgb(160, 92, 255),
+                                    rgb(64, 132, 255), rgb(64, 222, 255), rgb(255, 222, 72)};
+// Accents 1 to 8: danger, warning, normal, healthy, reactor, language, casual, lost.
+inline constexpr Color accent[9] = {{},
+                                    rgb(255, 59, 48), rgb(255, 149, 0), rgb(255, 204, 0), rgb(76, 217, 100),
+                                    rgb(90, 200, 250), rgb(24, 134, 255), rgb(124, 112, 255), rgb(255, 45, 85)};
+inline constexpr Color priceText = rgb(255, 255, 255), weaponIcon = rgb(255, 255, 255);
+inline constexpr Color priceTooHigh = rgb(99, 97, 101);
+inline constexpr Color nextWaveTimer = rgb(88, 86, 214);
+}  // namespace palette
+
+// Values that live from one showing of the splash to the next. The reset is an assignment: `run = {}`.
+struct RunningGlobals {
+  bool downloadallowedatfirststart = true;
+  bool starrate_shown[3] = {};
+  bool showedkeplerreminderforratinggame = false;
+  int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
+
+  bool playcasualmode = false, playingownlevel = false, playcreatormap = false, testingonlyonelevelnow = false;
+  bool endlesscasual = false;
+  LevelIdentity casual;  // the map chosen for casual play or an own level
+  int selectedCasualLevelNum = 1;  // 1 to 117
+  int ringsatstartincasualmode = 20;
+  bool theKeplerSystemLevelsareUnlocked = false;
+  bool allowcreatorownedloadedmaptoplay = false;
+
+  bool pointarrowallowed = true;
+  bool systemchanged = false, worldplayed = false;
+  bool usekeplertext = false;
+  int currenttheme = 1;
+
+  struct WonScreenshot {
+    bool savedimage = false;
+    std::string difficulty;
+    std::optional<int> system, world, level;
+  } wonScreenshot;
+
+  bool halloweenstatus = false;  // mystic mode
+  bool savesettings = false;
+  int christmasstatus = 0, vibration = 1, special1 = 0, special2 = 0;
+  bool soundmodechangedetected = false;
+
+  int aimprio = 1;
+  bool hasSceneCalled = false;
+};
+
+inline constexpr int maxworldsinsystem1 = 10, maxworldsinsystem2 = 3;
+inline constexpr int specialWeaponNanitesCosts = 10;
+
+enum class Mode { campaign, random, endlessTest, creatorMap, casual };
+
+class Game {
+ public:
+  // Reads or creates the save files, starts sound and services, registers the shell's scenes.
+  // `begin` hops to the splash.
+  explicit Game(engine::Engine& engine);
+  ~Game();
+  void begin();
+
+  engine::Engine& engine;
+
+  SceneState sceneState;
+  RunningGlobals run;
+  ThemeColors theme;
+
+  // Flags of the game mode that outlive the splash's reset; the main menu clears the first two.
+  bool generatedZufallsMap = false;     // random level
+  bool generatedEndlessTestMap = false;
+  bool WiederholungVonRandomMap = false;  // the loader reuses the last random or endless level
+  // Tested in this order: random, endless test, creator map, casual; none: campaign.
+  Mode currentMode() const;
+
+  progress::Record record;
+  bool saveProgress();
+  LevelIdentity position() const;  // the record's current campaign position
+
+  // The nanite balance has one owner. Never below 0; listeners (the battle's HUD) redraw.
+  int nanites() const { return record.nanites(); }
+  void setNanites(int balance);
+  bool haveNanitesUpdated = false;  // changed outside a battle
+
+  std::string language = "en";
+  int difficulty = 2;  // 1 easy, 2 normal, 3 hard
+  LevelIdentity lastPlayed = {0, 0, 0, 0};
+  bool musicOn = true, soundFXOn = true, voiceFXOn = true;
+  bool hasUserConsentValue = true, showConsentScreen = false;
+  bool analyticsallowed = false;
+
+  // The text for a key in the player's language, else in English; texts live in "texts/*.json".
+  const std::string& text(const std::string& key) const;
+
+  std::unique_ptr<SoundService> sounds;
+
+  // Scene changes. `direct` shows the scene with a fade of 1000 ms; `relay` goes through the relay scene,
+  // which drops every cached scene (300 ms); `startLevel` the same with 1000 ms. An empty name keeps the
+  // target in sceneState.nextscene. All stop every running transition first.
+  void direct(const std::string& scene, std::optional<int> level = {});
+  void relay(const std::string& scene = {});
+  void startLevel(const std::string& scene, std::optional<int> level = {});
+  bool changeUnderWay = false;  // set by the above, cleared by most scenes when they are shown
+  bool insidelevel = false;     // a battle was shown and the main menu not since
+
+  // Screen layout.
+  float left() const { return engine.stage->visible().left; }
+  float top() const { return engine.stage->visible().top; }
+  float right() const { return engine.stage->visible().right; }
+  float bottom() const { return engine.stage->visible().bottom; }
+  bool hasNotch = false;
+  float topInset = 0, bottomInset = 0;  // rounded; topInset is 0 without a notch
+  float bheight = 0;                    // taken at the top of the screen: topInset in battles and the main menu
+
+  long timewithoutpush = 0;  // wall clock seconds of the last touch
+
+  // "images/x.png" -> the mystic or theme variant of a battle picture, where one exists.
+  std::string themedFile(const std::string& file) const;
+  // Additive, except on the white theme without mystic mode.
+  engine::Blend glow() const;
+
+  bool reportError(const std::string& scene, const std::string& message, const std::string& stack = {});
+};
+
+}  // namespace shell
