@@ -201,6 +201,7 @@ struct TextOptions {
 // replacement characters.
 class Text : public Node {
  public:
+  ~Text() override;
   Size size() const override;  // measured; part of the layout
   void setText(const std::string& text);
   const std::string& text() const { return text_; }
@@ -210,7 +211,6 @@ class Text : public Node {
  protected:
   friend class Group;
   Text(Stage& stage, std::string text, const TextOptions& options);
-  ~Text() override;
   void draw(Renderer& renderer) override;
   std::string text_;
   TextOptions options_;
@@ -242,6 +242,7 @@ struct EmitterDesign {
 
 class Emitter : public Node {
  public:
+  ~Emitter() override;
   EmitterDesign design;  // its blending went into `blend`
   // Particles stay where they are on the screen when the emitter moves.
   bool absolute = false;
@@ -258,7 +259,6 @@ class Emitter : public Node {
  protected:
   friend class Group;
   Emitter(Stage& stage, const std::string& file);
-  ~Emitter() override;
   void draw(Renderer& renderer) override;
   void advance(double ms) override;
   struct Particles;

@@ -28,6 +28,12 @@ class Record {
 
   // The entry of a world, or null when the record has none.
   World* world(int galaxy, int system, int world);
+  // The same, limited to the worlds whose scores, won colonies and selected level the campaign keeps.
+  World* servedWorld(int galaxy, int system, int world);
+
+  // Opens a level and makes it the world's selected one. 10, the level after a world's last, counts as open
+  // too: the mission end moves on to the next world then. False when there is no such world.
+  bool unlockLevel(int level, int galaxy, int system, int world);
 
   // Missing or wrongly typed members take their first-start values; unknown ones are kept for saving.
   static Record fromJson(const nlohmann::json& json);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -9,6 +10,7 @@
 
 #include "engine/engine.h"
 #include "progress/progress.h"
+#include "progress/won.h"
 
 namespace shell {
 
@@ -16,6 +18,18 @@ using engine::Color;
 using engine::rgb;
 
 class SoundService;
+class VideoRewards;
+class Texts;
+
+// The nanite shop, built by the options; every scene opens it over itself.
+class Shop {
+ public:
+  virtual ~Shop() = default;
+  virtual void initstore() = 0;
+  virtual void openPopup() = 0;
+  virtual void removeShopPopup() = 0;
+  virtual bool isOpen() const = 0;
+};
 
 // Internal numbers. Random levels are 99 throughout, the endless test level 999.
 struct LevelIdentity {
@@ -94,7 +108,7 @@ struct RunningGlobals {
   bool halloweenstatus = false;  // mystic mode
   bool savesettings = false;
   int christmasstatus = 0, vibration = 1, special1 = 0, special2 = 0;
-  bool soundmodechangedetected = false;
+  bool soundmodechangedetected = false;  // the music is loaded anew although it plays
 
   int aimprio = 1;
   bool hasSceneCalled = false;
@@ -128,6 +142,13 @@ class Game {
 
   progress::Record record;
   bool saveProgress();
+  void saveLastPlayed(const LevelIdentity& level);
+  void chooseLanguage(const std::string& code);
+  void chooseDifficulty(int chosen);
+
+  // Which levels were won at which difficulty. Loaded and saved whole.
+  progress::WonTable wonTable() const;
+  bool saveWonTable(const progress::WonTable& table);
   LevelIdentity position() const;  // the record's current campaign position
 
   // The nanite balance has one owner. Never below 0; listeners (the battle's HUD) redraw.
@@ -145,7 +166,16 @@ class Game {
   // The text for a key in the player's language, else in English; texts live in "texts/*.json".
   const std::string& text(const std::string& key) const;
 
+  // Addresses, keys and ids, from "settings.json"; empty when there is none of this name.
+  std::string setting(const std::string& name) const;
+  void setSetting(const std::string& name, const std::string& value);
+
   std::unique_ptr<SoundService> sounds;
+  std::unique_ptr<VideoRewards> videos;
+  std::unique_ptr<Shop> shop;
+
+  // Thanks the player and asks for a rating in the store.
+  void showHelpRate();
 
   // Scene changes. `direct` shows the scene with a fade of 1000 ms; `relay` goes through the relay scene,
   // which drops every cached scene (300 ms); `startLevel` the same with 1000 ms. An empty name keeps the
@@ -172,7 +202,25 @@ class Game {
   // Additive, except on the white theme without mystic mode.
   engine::Blend glow() const;
 
-  bool reportError(const std::string& scene, const std::string& message, const std::string& stack = {});
+  // Tells the analytics service of an error that a callback threw.
+  void reportError(const std::string& scene, const std::string& message, const std::string& stack = {});
+
+ private:
+  friend class RelayScene;
+  friend class SplashScene;
+  void loadSaveFiles();
+  void changeScene(const std::string& scene, double ms);
+  bool onKey(const engine::KeyEvent& event);
+  void onSystem(engine::SystemEvent event);
+  void askToLeaveTheGame();
+  void askToLeaveTheLevel();
+  void countGarbagePass();
+
+  std::unique_ptr<Texts> texts_;
+  engine::Json settings_;
+  int garbagecountnumber_ = 1;
+  bool splashWasShown_ = false;
+  mutable std::map<std::string, std::string> themedFiles_;
 };
 
 }  // namespace shell

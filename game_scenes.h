@@ -1,0 +1,6 @@
+// Every scene of the game, for the game itself and for the tools that play it.
+#pragma once
+
+#include "shell/game.h"
+
+inline void registerAllScenes(shell::Game&) {}

@@ -1,0 +1,172 @@
+#include "progress/progress.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace progress {
+namespace {
+
+constexpr int galaxies = 3, systems = 5, worlds = 20, levels = 9;
+
+using Json = nlohmann::json;
+
+// The member when it is there and of the right type, else what `value` holds already.
+template <class T>
+void take(const Json& json, const char* name, T& value) {
+  auto member = json.find(name);
+  if (member == json.end()) return;
+  if constexpr (std::is_same_v<T, bool>) {
+    if (member->is_boolean()) value = member->template get<bool>();
+  } else if (member->is_number()) {
+    value = static_cast<T>(member->template get<double>());
+  }
+}
+
+template <class T>
+void takeList(const Json& json, const char* name, std::vector<T>& list) {
+  auto member = json.find(name);
+  if (member == json.end() || !member->is_array()) return;
+  if (member->size() > list.size()) list.resize(std::min<size_t>(member->size(), levels + 1));
+  for (size_t i = 0; i < list.size() && i < member->size(); ++i) {
+    const Json& entry = (*member)[i];
+    if constexpr (std::is_same_v<T, bool>) {
+      if (entry.is_boolean()) list[i] = entry.get<bool>();
+    } else if (entry.is_number()) {
+      list[i] = static_cast<T>(entry.get<double>());
+    }
+  }
+}
+
+World worldFromJson(const Json& json) {
+  World world;
+  take(json, "unlocked", world.unlocked);
+  takeList(json, "Levels", world.levels);
+  takeList(json, "mastered", world.mastered);
+  take(json, "currentSelectedLevel", world.currentSelectedLevel);
+  takeList(json, "levelhighscore", world.levelhighscore);
+  return world;
+}
+
+Json toJson(const World& world) {
+  return {{"unlocked", world.unlocked},
+          {"Levels", world.levels},
+          {"mastered", world.mastered},
+          {"currentSelectedLevel", world.currentSelectedLevel},
+          {"levelhighscore", world.levelhighscore}};
+}
+
+std::string hexadecimal(int number) {
+  char text[16];
+  return {text, std::to_chars(text, text + sizeof text, number, 16).ptr};
+}
+
+// 0 for a text that is no hexadecimal number.
+int fromHexadecimal(const std::string& text) {
+  int number = 0;
+  auto result = std::from_chars(text.data(), text.data() + text.size(), number, 16);
+  return result.ec == std::errc() && number > 0 ? number : 0;
+}
+
+std::string key(const char* word, int number) { return word + std::to_string(number); }
+
+const Json& child(const Json& json, const std::string& name) {
+  static const Json nothing = Json::object();
+  auto member = json.find(name);
+  return member != json.end() && member->is_object() ? *member : nothing;
+}
+
+// Counters that older versions of the game wrote; nothing reads them, the file keeps them.
+Json firstCounters() {
+  return {{"watchedNanitesVideos", 0}, {"ratedGame", false},       {"toldFriend", false},
+          {"usedFacebook", false},     {"usedTwitter", false},     {"sentFeedback", false},
+          {"boughtCoffee", 0},         {"startedGame", 1},         {"startedPlaying_year", 0},
+          {"startedPlaying_month", 0}, {"startedPlaying_day", 0},  {"visitedTheVekterragamesBannerLink", 0},
+          {"starDrivePoints", 0},      {"weaponResearchPoints", 0}};
+}
+
+// Which worlds of a system can be unlocked, and which the other writes and reads serve.
+int worldsToUnlock(int galaxy, int system) { return galaxy == 1 && system <= 2 ? worlds : 12; }
+int worldsServed(int system) { return system == 2 ? worlds : 12; }
+
+}  // namespace
+
+Record Record::firstStart() { return fromJson(Json::object()); }
+
+Record Record::fromJson(const Json& json) {
+  Record record;
+  const Json& values = child(json, "values");
+  auto balance = values.find("actualnanites");
+  if (balance != values.end() && balance->is_string()) record.nanites_ = fromHexadecimal(*balance);
+  take(values, "actualGalaxy", record.actualGalaxy);
+  take(values, "actualSystem", record.actualSystem);
+  take(values, "actualWorld", record.actualWorld);
+  take(values, "actualLevel", record.actualLevel);
+  take(values, "actualLevelScore", record.actualLevelScore);
+  take(values, "totalGameHighScore", record.totalGameHighScore);
+
+  record.others_ = json.is_object() ? json : Json::object();
+  record.others_["values"] = firstCounters();
+  record.others_["values"].update(values);
+
+  const Json& universe = child(json, "theuniverse");
+  record.universe_.resize(galaxies);
+  for (int g = 1; g <= galaxies; ++g) {
+    const Json& galaxy = child(universe, key("galaxy", g));
+    for (int s = 1; s <= systems; ++s) {
+      const Json& system = child(galaxy, key("system", s));
+      auto& list = record.universe_[g - 1].emplace_back();
+      for (int w = 1; w <= worlds; ++w) list.push_back(worldFromJson(child(system, key("world", w))));
+    }
+  }
+  return record;
+}
+
+Json Record::toJson() const {
+  Json json = others_.is_object() ? others_ : Json::object();
+  json["values"].update({{"actualnanites", hexadecimal(nanites_)},
+                         {"actualGalaxy", actualGalaxy},
+                         {"actualSystem", actualSystem},
+                         {"actualWorld", actualWorld},
+                         {"actualLevel", actualLevel},
+                         {"actualLevelScore", actualLevelScore},
+                         {"totalGameHighScore", totalGameHighScore}});
+  Json& universe = json["theuniverse"];
+  if (!universe.is_object()) universe = Json::object();
+  for (size_t g = 0; g < universe_.size(); ++g) {
+    Json& galaxy = universe[key("galaxy", g + 1)];
+    if (!galaxy.is_object()) galaxy = Json::object();
+    galaxy["unlocked"] = true;
+    for (size_t s = 0; s < universe_[g].size(); ++s) {
+      Json& system = galaxy[key("system", s + 1)];
+      if (!system.is_object()) system = Json::object();
+      system["unlocked"] = true;
+      for (size_t w = 0; w < universe_[g][s].size(); ++w) {
+        system[key("world", w + 1)] = progress::toJson(universe_[g][s][w]);
+      }
+    }
+  }
+  return json;
+}
+
+World* Record::world(int galaxy, int system, int world) {
+  if (galaxy < 1 || galaxy > galaxies || system < 1 || system > systems || world < 1 || world > worlds) {
+    return nullptr;
+  }
+  return &universe_[galaxy - 1][system - 1][world - 1];
+}
+
+bool Record::unlockLevel(int level, int galaxy, int system, int worldNumber) {
+  World* entry = world(galaxy, system, worldNumber);
+  if (!entry || worldNumber > worldsToUnlock(galaxy, system)) return false;
+  if (level < 1 || level > levels + 1) return false;
+  if (static_cast<size_t>(level) > entry->levels.size()) entry->levels.resize(level);
+  entry->levels[level - 1] = true;
+  entry->currentSelectedLevel = level;
+  return true;
+}
+
+World* Record::servedWorld(int galaxy, int system, int worldNumber) {
+  return galaxy == 1 && worldNumber <= worldsServed(system) ? world(galaxy, system, worldNumber) : nullptr;
+}
+
+}  // namespace progress

@@ -1,0 +1,26 @@
+// At which difficulties each level has been won.
+#pragma once
+
+#include <array>
+#include <nlohmann/json.hpp>
+
+namespace progress {
+
+class WonTable {
+ public:
+  using Wins = std::array<bool, 3>;  // easy, normal, hard
+
+  Wins at(int galaxy, int system, int world, int level) const;
+  void mark(int galaxy, int system, int world, int level, int difficulty);  // 1 easy, 2 normal, 3 hard
+
+  // In the file an entry is "EASY", "NORMAL", "HARD" or "empty"; whatever is missing or odd is "empty".
+  static WonTable fromJson(const nlohmann::json& json);
+  nlohmann::json toJson() const;
+
+ private:
+  static constexpr int galaxies = 3, systems = 5, worlds = 20, levels = 9;
+  Wins* entry(int galaxy, int system, int world, int level);
+  std::array<Wins, galaxies * systems * worlds * levels> wins_{};
+};
+
+}  // namespace progress

@@ -1,0 +1,285 @@
+#include "shell/game.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "shell/sound.h"
+#include "shell/start.h"
+#include "shell/texts.h"
+#include "shell/videos.h"
+
+namespace shell {
+namespace {
+
+using engine::Folder;
+using engine::Json;
+
+constexpr const char* languageFile = "GameLanguage.json";
+constexpr const char* wonFile = "woninfosaveprem.json";
+constexpr const char* difficultyFile = "GameDifficultyprem.json";
+constexpr const char* lastPlayedFile = "OVLPinfoprem.json";
+constexpr const char* levelFlagsFile = "wOVLVLpremdata.json";
+constexpr const char* consentFile = "UserConsentDecisionprem.json";
+constexpr const char* progressFile = "JsonCrashInfoFileprem.json";
+
+template <class T>
+T member(const Json& json, const char* name, T otherwise) {
+  if (!json.is_object()) return otherwise;
+  auto value = json.find(name);
+  if (value == json.end()) return otherwise;
+  if constexpr (std::is_same_v<T, std::string>) {
+    return value->is_string() ? value->get<std::string>() : otherwise;
+  } else {
+    return value->is_number() ? static_cast<T>(value->get<double>()) : otherwise;
+  }
+}
+
+// Devices with these languages are not asked for consent. The codes are the game's own.
+bool isAskedForConsent(const std::string& deviceLanguage) {
+  const char* exempt[] = {"ru", "jp", "en", "vn", "kr", "tr", "cn", "in"};
+  return std::find(std::begin(exempt), std::end(exempt), deviceLanguage) == std::end(exempt);
+}
+
+}  // namespace
+
+Game::Game(engine::Engine& engine) : engine(engine) {
+  engine.stage->background = theme.GC_levelBG;
+  texts_ = std::make_unique<Texts>(*engine.files);
+  settings_ = engine.files->resource("settings.json");
+
+  engine::Insets insets = engine.device->insets();
+  hasNotch = insets.top > 0;
+  topInset = hasNotch ? std::round(insets.top) : 0;
+  bottomInset = std::round(insets.bottom);
+
+  auto loading = engine.stage->behind->image("images/txt_loading.png", 72, 24);
+  loading->moveTo(160, 480 * 0.4f);
+
+  sounds = std::make_unique<SoundService>(*this);
+  sounds->init();
+  engine.analytics->start(setting("analyticsKey"), [this] { analyticsallowed = true; });
+
+  loadSaveFiles();
+
+  videos = std::make_unique<VideoRewards>(*this);
+  videos->applyPlayersAnswer();
+  videos->start();
+
+  engine.onSystem = [this](engine::SystemEvent event) { onSystem(event); };
+  engine.onKey = [this](const engine::KeyEvent& event) { return onKey(event); };
+  registerScenes(*this);
+}
+
+Game::~Game() {
+  engine.onSystem = nullptr;
+  engine.onKey = nullptr;
+}
+
+void Game::begin() {
+  engine.time->after(800, [this] {
+    engine.time->after(10, [this] { engine.scenes->goTo("loadnextscene", 10); });
+  });
+}
+
+void Game::loadSaveFiles() {
+  engine::Files& files = *engine.files;
+
+  const std::string deviceLanguage = engine.device->language();
+  language = deviceLanguage == "de" ? "de" : "en";
+  if (auto saved = files.load(languageFile)) {
+    language = member(*saved, "language", language);
+  } else {
+    files.save(languageFile, {{"language", language}});
+  }
+
+  if (!files.load(wonFile)) saveWonTable({});
+
+  if (auto saved = files.load(difficultyFile)) {
+    difficulty = std::clamp(member(*saved, "difficulty", 2), 1, 3);
+  } else {
+    files.save(difficultyFile, {{"difficulty", difficulty}});
+  }
+
+  auto progress = files.load(progressFile);
+
+  if (auto saved = files.load(lastPlayedFile)) {
+    lastPlayed = {member(*saved, "galaxy", 0), member(*saved, "system", 0), member(*saved, "world", 0),
+                  member(*saved, "level", 0)};
+  } else {
+    saveLastPlayed({0, 0, 0, 0});
+  }
+
+  record = progress ? progress::Record::fromJson(*progress) : progress::Record::firstStart();
+  if (!progress) saveProgress();
+
+  if (!files.load(levelFlagsFile)) files.save(levelFlagsFile, Json(1000, 0));
+
+  if (auto saved = files.load(consentFile)) {
+    hasUserConsentValue = member<std::string>(*saved, "shownormalads", "true") != "false";
+  } else {
+    showConsentScreen = isAskedForConsent(deviceLanguage);
+  }
+}
+
+bool Game::saveProgress() { return engine.files->save(progressFile, record.toJson()); }
+
+void Game::saveLastPlayed(const LevelIdentity& level) {
+  lastPlayed = level;
+  engine.files->save(lastPlayedFile, {{"galaxy", level.galaxy},
+                                      {"system", level.system},
+                                      {"world", level.world},
+                                      {"level", level.level}});
+}
+
+void Game::chooseLanguage(const std::string& code) {
+  language = code;
+  engine.files->save(languageFile, {{"language", code}});
+}
+
+void Game::chooseDifficulty(int chosen) {
+  difficulty = chosen;
+  engine.files->save(difficultyFile, {{"difficulty", chosen}});
+}
+
+progress::WonTable Game::wonTable() const {
+  return progress::WonTable::fromJson(engine.files->load(wonFile).value_or(Json()));
+}
+
+bool Game::saveWonTable(const progress::WonTable& table) { return engine.files->save(wonFile, table.toJson()); }
+
+Mode Game::currentMode() const {
+  if (generatedZufallsMap) return Mode::random;
+  if (generatedEndlessTestMap) return Mode::endlessTest;
+  if (run.playcreatormap) return Mode::creatorMap;
+  if (run.playcasualmode) return Mode::casual;
+  return Mode::campaign;
+}
+
+LevelIdentity Game::position() const {
+  return {record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel};
+}
+
+void Game::setNanites(int balance) { record.setNanites(balance); }
+
+const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
+
+std::string Game::setting(const std::string& name) const { return member<std::string>(settings_, name.c_str(), ""); }
+
+void Game::setSetting(const std::string& name, const std::string& value) { settings_[name] = value; }
+
+void Game::showHelpRate() {
+  engine.time->after(200, [this] { sounds->voice("thankyou"); });
+  engine.time->after(1, [this] {
+    engine.dialogs->alert({text("rate.title"), text("rate.text"), {text("rate.no"), text("rate.yes")}},
+                          [this](int button) {
+                            if (button == 2) engine.device->openAddress(setting("storeAddress"));
+                          });
+  });
+}
+
+// Scene changes.
+
+void Game::changeScene(const std::string& scene, double ms) {
+  engine.cancelAllTransitions();
+  engine.time->after(1, [this] { engine.collectGarbage(); });
+  changeUnderWay = true;
+  engine.scenes->goTo(scene, ms);
+}
+
+void Game::direct(const std::string& scene, std::optional<int> level) {
+  sceneState.leveltocall = level;
+  sceneState.nextscene = scene.empty() ? "textscreen" : scene;
+  changeScene(sceneState.nextscene, 1000);
+}
+
+void Game::relay(const std::string& scene) {
+  if (!scene.empty()) sceneState.nextscene = scene;
+  changeScene("loadnextscene", 300);
+}
+
+void Game::startLevel(const std::string& scene, std::optional<int> level) {
+  sceneState.leveltocall = level;
+  if (!scene.empty()) sceneState.nextscene = scene;
+  changeScene("loadnextscene", 1000);
+}
+
+void Game::countGarbagePass() {
+  if (++garbagecountnumber_ < 3) return;
+  engine.collectGarbage();
+  garbagecountnumber_ = 1;
+}
+
+// The back key and the application's events.
+
+bool Game::onKey(const engine::KeyEvent& event) {
+  if (!sceneState.buttonsactive) return true;
+  if (event.name != "back" || event.down) return false;
+  if (sceneState.returnTo == "nil") {
+    askToLeaveTheGame();
+  } else if (!changeUnderWay) {
+    if (sceneState.returnTo == "newmainmenu" && insidelevel) {
+      askToLeaveTheLevel();
+    } else {
+      direct(sceneState.returnTo, sceneState.leveltocall);
+    }
+  }
+  return true;
+}
+
+void Game::askToLeaveTheGame() {
+  engine.dialogs->alert({"Exit Game?", "Do you want to leave the game?", {"LEAVE", "Stay in game"}},
+                        [this](int button) {
+                          if (button == 1) engine.quit();
+                        });
+}
+
+void Game::askToLeaveTheLevel() {
+  engine.dialogs->alert({"Exit Level?", "Do you want to leave this level?", {"EXIT", "Resume"}},
+                        [this](int button) {
+                          if (button == 1) startLevel("newmainmenu", sceneState.leveltocall);
+                        });
+}
+
+void Game::onSystem(engine::SystemEvent event) {
+  switch (event) {
+    case engine::SystemEvent::exit:
+    case engine::SystemEvent::suspend:
+      saveProgress();
+      break;
+    case engine::SystemEvent::resume:
+      timewithoutpush = engine.device->seconds();
+      // Before the first splash the menu would find nothing prepared.
+      if (splashWasShown_) sceneState.nextscene = "newmainmenu";
+      break;
+    case engine::SystemEvent::start:
+      break;
+  }
+}
+
+void Game::reportError(const std::string& scene, const std::string& message, const std::string& stack) {
+  if (!analyticsallowed) return;
+  engine.analytics->log(scene + " ERROR: " + message + (stack.empty() ? "" : " " + stack) +
+                        " on device: " + engine.device->model());
+}
+
+// Look.
+
+std::string Game::themedFile(const std::string& file) const {
+  std::string suffix = run.halloweenstatus      ? "_h"
+                       : run.currenttheme != 1 ? "_theme" + std::to_string(run.currenttheme)
+                                               : "";
+  if (suffix.empty()) return file;
+  auto [known, isNew] = themedFiles_.try_emplace(file + suffix);
+  if (isNew) {
+    std::string variant = file;
+    variant.insert(std::min(file.rfind('.'), file.size()), suffix);
+    known->second = engine.files->exists(Folder::resources, variant) ? variant : file;
+  }
+  return known->second;
+}
+
+engine::Blend Game::glow() const {
+  return run.currenttheme == 2 && !run.halloweenstatus ? engine::Blend::normal : engine::Blend::additive;
+}
+
+}  // namespace shell

@@ -1,0 +1,28 @@
+// How a control answers a finger: it drops by 2 units, lifts again when the finger leaves it, and acts on
+// release. Screens differ in a few points, which the options name.
+#pragma once
+
+#include "engine/display.h"
+
+namespace shell {
+
+class Game;
+
+struct PressOptions {
+  // The button lock (SceneState::buttonsactive).
+  bool takesPressOnlyWhileOpen = true;
+  enum class CloseLock { never, onPress, atAction } closeLock = CloseLock::atAction;
+  bool actsOnlyWhileOpen = false;  // the lock must still be open when the finger is lifted
+
+  enum class Click { never, onPress, atAction } click = Click::atAction;
+  bool leavingCancels = true;
+  float drop = 2;
+  engine::Callback pressed = {}, lifted = {};  // for a look of its own: pressed frames, glows
+  std::function<bool()> allowed = {};          // asked at the press
+};
+
+// Makes `control` a button. The node's own listener is replaced. A cancelled touch counts as a release.
+void makePressable(Game& game, const engine::Ref<engine::Node>& control, engine::Callback action,
+                   PressOptions options = {});
+
+}  // namespace shell

@@ -1,0 +1,37 @@
+#include "shell/scene.h"
+
+#include "shell/sound.h"
+
+namespace shell {
+
+void GameScene::show(engine::Phase phase) {
+  if (phase == engine::Phase::will) {
+    game.sceneState.returnTo = returnTo_;
+    build();
+    return;
+  }
+  game.timewithoutpush = game.engine.device->seconds();
+  game.engine.scenes->removeHidden();
+  game.sceneState.buttonsactive = true;
+  if (!keepsChangeMark) game.changeUnderWay = false;
+  opened();
+}
+
+void GameScene::hide(engine::Phase phase) {
+  if (phase == engine::Phase::will) {
+    game.sceneState.buttonsactive = false;
+    closing();
+    game.engine.cancelAllTransitions();
+    return;
+  }
+  game.sounds->stopEffects();
+  closed();
+  view->removeChildren();
+}
+
+bool GameScene::error(const std::string& message, const std::string& stack) {
+  game.reportError(name_, message, stack);
+  return true;
+}
+
+}  // namespace shell

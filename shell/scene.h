@@ -1,0 +1,35 @@
+// What every scene of the game does alike: it names its back target, opens and closes the button lock, and
+// reports errors.
+#pragma once
+
+#include "engine/scenes.h"
+#include "shell/game.h"
+
+namespace shell {
+
+class GameScene : public engine::Scene {
+ public:
+  // `returnTo` "nil" is the top level: the back key offers to leave the game.
+  GameScene(Game& game, std::string name, std::string returnTo = "newmainmenu")
+      : game(game), name_(std::move(name)), returnTo_(std::move(returnTo)) {}
+
+  // Override built, opened, closing and closed rather than these.
+  void show(engine::Phase phase) final;
+  void hide(engine::Phase phase) final;
+  bool error(const std::string& message, const std::string& stack) override;
+
+ protected:
+  virtual void build() {}    // before the fade-in
+  virtual void opened() {}   // fully shown; the lock is open
+  virtual void closing() {}  // before the fade-out; the lock is closed
+  virtual void closed() {}   // gone; effects and voices have stopped, the view is emptied afterwards
+
+  // Scenes on which the back key does nothing keep the mark of the scene change.
+  bool keepsChangeMark = false;
+  Game& game;
+
+ private:
+  std::string name_, returnTo_;
+};
+
+}  // namespace shell

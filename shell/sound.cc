@@ -1,0 +1,181 @@
+#include "shell/sound.h"
+
+#include "shell/game.h"
+
+namespace shell {
+namespace {
+
+struct NamedSound {
+  const char* name;
+  const char* file;
+};
+
+constexpr NamedSound namedSounds[] = {
+    {"click", "sfx/Ordvane/sound_11_normalClick.mp3"},
+    {"cannonshot1", "sfx/Ordvane/weapon_01_02.mp3"},
+    {"fireworks", "sfx/Ordvane/won_fireworks_02.mp3"},
+    {"criticalreactor", "sfx/Ordvane/reactor_critical_damage_sound_01.mp3"},
+    {"newwaveboss", "sfx/Ordvane/normal_enemy_pulse_flash_02b.mp3"},
+    {"traktorray", "sfx/Ordvane/weapon_4_01.mp3"},
+    {"bombstart", "sfx/Ordvane/bombstart.mp3"},
+    {"explosion1", "sfx/Ordvane/creep_death_01.mp3"},
+    {"swipe", "sfx/Ordvane/swipe3.mp3"},
+    {"reactorreached", "sfx/Ordvane/reactorreached.mp3"},
+    {"build", "sfx/Ordvane/sound_22_placeWeapon.mp3"},
+    {"choosecolony", "sfx/Ordvane/sound_4_choosecolony.mp3"},
+    {"finishedupgradefx", "sfx/Ordvane/sound_28_upgradeFinishedSFX.mp3"},
+    {"selectPlacedWeapon", "sfx/Ordvane/sound_32_selectWeapon.mp3"},
+    {"colorsplash", "sfx/Ordvane/creature_smash_07.mp3"},
+    {"explosion2", "sfx/SFX/LevelSounds/creature_smash_06.mp3"},
+    {"reactorExplosion", "sfx/SFX/LevelSounds/tower_explosion_01.mp3"},
+    {"goo1", "sfx/SFX/LevelSounds/goo_08.mp3"},
+    {"vehicleExplosion", "sfx/SFX/LevelSounds/vehicle_explosion_01.mp3"},
+    {"bombhit", "sfx/SFX/LevelSounds/tower_explosion_04_bombhit.mp3"},
+    {"aliencry1", "sfx/SFX/LevelSounds/creature_05.mp3"},
+    {"aliencry2", "sfx/SFX/LevelSounds/creature_07.mp3"},
+    {"aliencry3", "sfx/SFX/LevelSounds/creature_08.mp3"},
+    {"resistanceeffect", "sfx/SFX/LevelSounds/tower_dust_01.mp3"},
+    {"showMainButton", "sfx/SFX/UI/ui_06_showmainbutton.mp3"},
+    {"makeweapnsstrong", "sfx/SFX/UI/ui_03.mp3"},
+    {"newMessage", "sfx/SFX/UI/ui_07newMessage.mp3"},
+    {"worldSelection", "sfx/SFX/UI/ui_01_worldselection.mp3"},
+    {"bettaMessage", "sfx/SFX/UI/ui_10_betaMessage.mp3"},
+    {"markhitarea", "sfx/SFX/UI/ui_05_markhitarea.mp3"},
+    {"shockwave", "sfx/SFX/fire_thrower_06.mp3"},
+    {"hyperdrive", "sfx/SFX/hyperdrive.mp3"},
+    {"laser1", "sfx/SFX/Weapons/Laser/laser_07_test.mp3"},
+    {"rocket1", "sfx/SFX/Weapons/Rocket/rocket_06.mp3"},
+    {"rocket2", "sfx/SFX/Weapons/Rocket/rocket_02.mp3"},
+    {"gattlingGun1", "sfx/SFX/Weapons/GatlingGun/gatlinggun_04b.mp3"},
+    {"blackhole", "sfx/SFX/Weapons/ElectricalSlowDownWeapon/ESD_05.mp3"},
+    {"teslacoil", "sfx/SFX/Weapons/Cannon/cannon_04.mp3"},
+    {"notenoughrings", "sfx/mp3_music/VO/not_enough_rings.mp3"},
+    {"notenoughnanites", "sfx/mp3_music/VO/not_enough_nanites.mp3"},
+    {"VO_lostColony", "sfx/mp3_music/VO/we_have_lost_the_colony.mp3"},
+    {"reactorwasdestroyed", "sfx/mp3_music/VO/the_reactor_was_destroyed.mp3"},
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_01.mp3"},
+    {"VOCreepsapproaching", "sfx/mp3_music/VO/the_final_waves_approaching_01.mp3"},
+    {"VO_savedColony", "sfx/mp3_music/VO/you_have_saved_the_colony.mp3"},
+    {"VO_reactorCritical", "sfx/mp3_music/VO/reactor_critical.mp3"},
+    {"VO_updateFinished", "sfx/mp3_music/VO/upgrade_finished.mp3"},
+    {"destructionfinished", "sfx/mp3_music/VO/destruction_finished.mp3"},
+    {"VO_moreNanites", "sfx/mp3_music/VO/you_have_got_more_nanites_02.mp3"},
+    {"VO_goodjob", "sfx/mp3_music/VO/good_job_player.mp3"},
+    {"VO_areyouthere1", "sfx/mp3_music/VO/are_you_there_player.mp3"},
+    {"one", "sfx/mp3_music/VO/1.mp3"},
+    {"two", "sfx/mp3_music/VO/2.mp3"},
+    {"three", "sfx/mp3_music/VO/3.mp3"},
+    {"four", "sfx/mp3_music/VO/4.mp3"},
+    {"five", "sfx/mp3_music/VO/5.mp3"},
+    {"six", "sfx/mp3_music/VO/6.mp3"},
+    {"seven", "sfx/mp3_music/VO/7.mp3"},
+    {"eight", "sfx/mp3_music/VO/8.mp3"},
+    {"nine", "sfx/mp3_music/VO/9.mp3"},
+    {"tutorial", "sfx/mp3_music/VO/tutorial.mp3"},
+    {"world", "sfx/mp3_music/VO/level.mp3"},
+    {"selected", "sfx/mp3_music/VO/selected.mp3"},
+    {"loading", "sfx/mp3_music/VO/loading.mp3"},
+    {"thankyou", "sfx/mp3_music/VO/thank_you.mp3"},
+    {"mrskullactivated", "sfx/mp3_music/VO/new/mr_skull_activated_1.mp3"},
+    {"newachievement", "sfx/mp3_music/VO/new/new_achievement_unlocked_1.mp3"},
+    {"singularitybombactivated", "sfx/mp3_music/VO/new/singularity_bomb_activated_3.mp3"},
+    {"specialweaponready", "sfx/mp3_music/VO/new/special_weapon_ready_2.mp3"},
+    {"welcome1", "sfx/mp3_music/VO/new/welcome_to_ordvane_part_1_01.mp3"},
+    {"welcome2", "sfx/mp3_music/VO/new/welcome_to_ordvane_part_2_01.mp3"},
+    {"VO_newmessage", "sfx/VO/new_message_incoming_01.mp3"},
+    {"newweaponactivated", "sfx/VO/newweaponactivated.mp3"},
+};
+
+}  // namespace
+
+void SoundService::init() {
+  if (initialised_) return;
+  initialised_ = true;
+  for (const NamedSound& sound : namedSounds) sfx_[sound.name] = game_.engine.audio->load(sound.file);
+  sfx_["happyholiday"] = game_.engine.audio->load(holidayGreeting());
+}
+
+std::string SoundService::holidayGreeting() const {
+  engine::LocalDate date = game_.engine.device->date();
+  if (date.month == 10 && date.day >= 20) return "sfx/mp3_music/VO/new/happy_halloween_1.mp3";
+  if (date.month == 12 && date.day >= 16 && date.day <= 26) return "sfx/mp3_music/VO/new/merry_christmas_2.mp3";
+  if (date.month == 1) return "sfx/mp3_music/VO/new/happynewyear_2.mp3";
+  return "sfx/mp3_music/VO/Vekterragames_01.mp3";
+}
+
+int SoundService::play(const std::string& name, float volume, bool loop) {
+  auto sound = sfx_.find(name);
+  int channel = game_.engine.audio->findFree(firstEffectChannel);
+  if (sound == sfx_.end() || !channel) return 0;
+  channel = game_.engine.audio->play(sound->second, {.channel = channel, .endless = loop});
+  if (channel) game_.engine.audio->setVolume(channel, volume);
+  return channel;
+}
+
+int SoundService::effect(const std::string& name, float volume) {
+  return game_.soundFXOn ? play(name, volume) : 0;
+}
+
+int SoundService::voice(const std::string& name, float volume) {
+  return game_.voiceFXOn ? play(name, volume) : 0;
+}
+
+int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
+  auto sound = sfx_.find(name);
+  int channel = game_.engine.audio->findFree(firstEffectChannel);
+  if (sound == sfx_.end() || !channel) return 0;
+  channel = game_.engine.audio->play(sound->second, {.channel = channel, .onEnd = std::move(onComplete)});
+  if (channel) game_.engine.audio->setVolume(channel, 1);
+  return channel;
+}
+
+// True when the track was loaded anew and its channel is silent now.
+bool SoundService::renew(Track& track, const std::string& file, bool changed) {
+  if (game_.engine.audio->isPlaying(track.channel)) {
+    if (!changed) return false;
+    game_.engine.audio->stop(track.channel);
+  }
+  if (!track.sound || track.sound->file != file) {
+    if (track.sound) game_.engine.audio->dispose(track.sound);
+    track.sound = game_.engine.audio->load(file);
+  }
+  return true;
+}
+
+void SoundService::lookupmusic(int galaxy, int system) {
+  const bool mystic = game_.run.halloweenstatus, kepler = galaxy == 1 && system == 2;
+  const bool changed = game_.run.soundmodechangedetected;
+  if (renew(maintheme_,
+            mystic   ? "sfx/mp3_music/OV_HalloweenBGM_RMX_02.mp3"
+            : kepler ? "sfx/MUSIC/Hexmoor_Main_Menu.mp3"
+                     : "sfx/MUSIC/Ordvane_BGM.mp3",
+            changed) &&
+      game_.musicOn) {
+    game_.engine.audio->play(maintheme_.sound, {.channel = menuMusicChannel, .endless = true});
+  }
+  renew(levelmusic_,
+        mystic   ? "sfx/mp3_music/Ordvane_ExtraBGM.mp3"
+        : kepler ? "sfx/MUSIC/Hexmoor_Battle.mp3"
+                 : "sfx/mp3_music/Ordvane_BGM_2u.mp3",
+        changed);
+  renew(endleveltheme_, "sfx/mp3_music/Ordvane_BGM_3u.mp3", false);
+  game_.run.soundmodechangedetected = false;
+}
+
+void SoundService::playLevelMusic() {
+  game_.engine.audio->play(levelmusic_.sound, {.channel = levelMusicChannel, .endless = true});
+}
+
+void SoundService::playEndMusic() {
+  game_.engine.audio->play(endleveltheme_.sound, {.channel = endMusicChannel, .endless = true});
+}
+
+void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChannel); }
+
+void SoundService::dispose() {
+  stopEffects();
+  for (auto& [name, sound] : sfx_) game_.engine.audio->dispose(sound);
+  sfx_.clear();
+}
+
+}  // namespace shell

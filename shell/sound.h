@@ -1,0 +1,52 @@
+// The sound service: named effects and voices on channels 4 to 32, music on channels 1 to 3.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/audio.h"
+
+namespace shell {
+
+class Game;
+
+inline constexpr int menuMusicChannel = 1, levelMusicChannel = 2, endMusicChannel = 3, firstEffectChannel = 4;
+
+class SoundService {
+ public:
+  explicit SoundService(Game& game) : game_(game) {}
+  void init();  // loads the named sounds, once
+
+  // Plays a named sound on the lowest free channel and returns it, 0 when none is free. It does not look at
+  // the player's switches: `effect` and `voice` do.
+  int play(const std::string& name, float volume = 1, bool loop = false);
+  int effect(const std::string& name, float volume = 1);
+  int voice(const std::string& name, float volume = 1);
+  // Reports the clip's end. 0, and no report, when it could not be played.
+  int playlevelvoice(const std::string& name, engine::Callback onComplete);
+
+  // Chooses the music of all three channels anew: mystic mode first, then the star system. Music that plays
+  // goes on, unless a change was flagged. Starts the menu music where the player wants music.
+  void lookupmusic(int galaxy = 1, int system = 1);
+  void playLevelMusic();
+  void playEndMusic();
+
+  void stopEffects();  // channels 4 to 32
+  void dispose();
+
+ private:
+  struct Track {
+    int channel;
+    engine::Ref<engine::Sound> sound;
+  };
+  bool renew(Track& track, const std::string& file, bool changed);
+  std::string holidayGreeting() const;
+
+  Game& game_;
+  bool initialised_ = false;
+  std::map<std::string, engine::Ref<engine::Sound>> sfx_;
+  Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}}, endleveltheme_{endMusicChannel, {}};
+};
+
+}  // namespace shell

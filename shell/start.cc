@@ -1,0 +1,158 @@
+// The scenes of the shell: relay, hop to the battle, splash and the question about tailored ads.
+#include "shell/press.h"
+#include "shell/scene.h"
+#include "shell/sound.h"
+#include "shell/start.h"
+#include "shell/videos.h"
+
+namespace shell {
+
+using engine::Easing;
+using engine::Phase;
+using engine::Property;
+
+// Drops every cached scene and goes on to the target, which is therefore always built afresh.
+class RelayScene : public engine::Scene {
+ public:
+  explicit RelayScene(Game& game) : game_(game) {}
+  void show(Phase phase) override {
+    if (phase != Phase::did) return;
+    std::string target = game_.sceneState.nextscene;
+    game_.engine.scenes->removeHidden();
+    time->after(1, [this] { game_.countGarbagePass(); });
+    time->after(3, [this, target] { game_.engine.scenes->goTo(target, 10); });
+  }
+
+ protected:
+  Game& game_;
+};
+
+// Opens the battle behind the intro card, whose pictures stay on the screen meanwhile.
+class HopScene : public engine::Scene {
+ public:
+  HopScene(Game& game, std::string battle) : game_(game), battle_(std::move(battle)) {}
+  void show(Phase phase) override {
+    if (phase != Phase::did) return;
+    game_.engine.scenes->removeHidden();
+    time->after(5, [this] { game_.engine.scenes->goTo(battle_, 10); });
+  }
+
+ private:
+  Game& game_;
+  std::string battle_;
+};
+
+class SplashScene : public GameScene {
+ public:
+  explicit SplashScene(Game& game) : GameScene(game, "vekterrascreen", "nil") {}
+
+ protected:
+  void build() override {
+    game.videos->startSecond();
+    int month = game.engine.device->date().month;
+    if (month == 12 || month <= 2) {
+      snow_ = view->emitter("snowflake.json");
+      snow_->moveTo(160, 384);
+      snow_->alpha = 0;
+    }
+    logo_ = view->image("images/ordvane/vekterragames_logo.png", 540, 345);
+    logo_->setScale(0.5f);
+    logo_->moveTo(160, 480 * 0.38f);
+    logo_->alpha = 0;
+  }
+
+  void opened() override {
+    game.run = {};
+    game.splashWasShown_ = true;
+    time->after(20, [this] { fadeIn(); });
+  }
+
+ private:
+  void fadeIn() {
+    if (snow_) {
+      time->to(snow_, {{Property::alpha, 1}}, {.ms = 130, .delay = 1, .easing = Easing::inOutQuad});
+      time->to(snow_, {{Property::y, game.top()}}, {.ms = 600, .delay = 9, .easing = Easing::inOutQuad});
+    }
+    time->to(logo_, {{Property::alpha, 1}}, {.ms = 800, .delay = 3, .easing = Easing::inOutQuad, .done = [this] {
+               time->after(500, [this] { greet(); });
+             }});
+  }
+
+  void greet() {
+    game.sounds->play("happyholiday");
+    time->after(2000, [this] {
+      time->to(logo_, {{Property::alpha, 0}},
+               {.ms = 700, .delay = 660, .easing = Easing::inOutQuad, .done = [this] { goOn(); }});
+    });
+  }
+
+  void goOn() {
+    bool ask = game.showConsentScreen || !game.hasUserConsentValue;
+    game.relay(ask ? "datenschutzscreen" : "newmainmenu");
+  }
+
+  engine::Ref<engine::Emitter> snow_;
+  engine::Ref<engine::Image> logo_;
+};
+
+// Asks whether the player's data may be used for tailored ads.
+class ConsentScene : public GameScene {
+ public:
+  explicit ConsentScene(Game& game) : GameScene(game, "datenschutzscreen", "nil") {}
+
+ protected:
+  void build() override {
+    const Color grey = rgb(140, 144, 140);
+    float y = 48;
+    addText("IMPORTANT INFO!\n\nWe care about your privacy and data security.\n\n"
+            "We keep this game free to play by showing some ads.\n\n", grey, y);
+    auto link = addText("Please read our Privacy Policy (click)", rgb(90, 200, 250), y);
+    link->name = "privacypolicy";
+    addText("\nCan AdMob continue to use your data to tailor some ads for you?\n\n"
+            "Please answer by using the buttons below.\n\nPlease note:\n"
+            "You can change your choice at restart or reinstall.", grey, y);
+    using Options = PressOptions;
+    makePressable(game, link, [this] { game.engine.device->openAddress(game.setting("privacyAddress")); },
+                  {.closeLock = Options::CloseLock::never, .click = Options::Click::onPress});
+    addButton("yesbtn", "YES, continue to see relevant ads", y + 42, true);
+    addButton("nobtn", "No, see ads that are less relevant", y + 106, false);
+  }
+
+  bool error(const std::string&, const std::string&) override { return true; }
+
+ private:
+  engine::Ref<engine::Text> addText(const std::string& text, Color color, float& y) {
+    auto node = view->text(text, {.size = 12, .color = color, .width = 304});
+    node->anchorY = 0;
+    node->moveTo(160, y);
+    y += node->height();
+    return node;
+  }
+
+  void addButton(const std::string& name, const std::string& label, float y, bool answer) {
+    auto button = view->group();
+    button->name = name;
+    button->moveTo(160, y);
+    button->image("images/quillmere/modebutton.png", 256, 64)->fill = rgb(255, 204, 0);
+    button->text(label, {.size = 12, .color = {0, 0, 0}});
+    makePressable(game, button, [this, answer] { save(answer); },
+                  {.click = PressOptions::Click::onPress, .leavingCancels = false});
+  }
+
+  void save(bool answer) {
+    game.hasUserConsentValue = answer;
+    game.engine.files->save("UserConsentDecisionprem.json", {{"shownormalads", answer ? "true" : "false"}});
+    game.videos->applyPlayersAnswer();
+    time->after(60, [this] { game.direct("newmainmenu", game.sceneState.leveltocall); });
+  }
+};
+
+void registerScenes(Game& game) {
+  auto& scenes = *game.engine.scenes;
+  scenes.add("loadnextscene", [&game] { return std::make_unique<RelayScene>(game); });
+  scenes.add("loadplaynow", [&game] { return std::make_unique<HopScene>(game, "level"); });
+  scenes.add("vekterrascreen", [&game] { return std::make_unique<SplashScene>(game); });
+  scenes.add("datenschutzscreen", [&game] { return std::make_unique<ConsentScene>(game); });
+}
+
+}  // namespace shell

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace shell {
+
+class Game;
+
+void registerScenes(Game& game);
+
+}  // namespace shell

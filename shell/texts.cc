@@ -1,0 +1,25 @@
+#include "shell/texts.h"
+
+namespace shell {
+
+Texts::Texts(const engine::Files& files) {
+  for (const char* part : {"shell", "battle", "menu", "options", "modes", "levels"}) {
+    std::string name = std::string("texts/") + part + ".json";
+    if (!files.exists(engine::Folder::resources, name)) continue;
+    for (const auto& [key, languages] : files.resource(name).items()) {
+      texts_[key] = languages.get<std::map<std::string, std::string>>();
+    }
+  }
+}
+
+const std::string& Texts::find(const std::string& key, const std::string& language) const {
+  auto text = texts_.find(key);
+  if (text == texts_.end()) return key;
+  const auto& languages = text->second;
+  auto match = languages.find(language);
+  if (match == languages.end() && language == "sf") match = languages.find("fi");
+  if (match == languages.end()) match = languages.find("en");
+  return match == languages.end() ? key : match->second;
+}
+
+}  // namespace shell
