@@ -1,0 +1,275 @@
+#include "engine/audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <condition_variable>
+#include <deque>
+#include <iostream>
+#include <mutex>
+#include <stop_token>
+#include <thread>
+
+#include "engine/parts.h"
+
+namespace engine {
+namespace {
+
+constexpr int sampleRate = 44100;
+
+// Decoded sound, in the device's format. Decoding takes a while for music, so it happens on another thread,
+// or at the latest when the sound is played.
+class Samples {
+ public:
+  explicit Samples(std::string file) : file_(std::move(file)) {}
+  ~Samples() { Mix_FreeChunk(chunk_); }
+
+  double milliseconds() const {
+    Mix_Music* music = Mix_LoadMUS_RW(SDL_RWFromConstMem(file_.data(), file_.size()), 1);
+    double seconds = music ? Mix_MusicDuration(music) : -1;
+    Mix_FreeMusic(music);
+    return seconds * 1000;
+  }
+
+  Mix_Chunk* chunk() {
+    std::call_once(decoded_, [this] {
+      chunk_ = Mix_LoadWAV_RW(SDL_RWFromConstMem(file_.data(), file_.size()), 1);
+      std::string().swap(file_);
+    });
+    return chunk_;
+  }
+
+ private:
+  std::string file_;
+  std::once_flag decoded_;
+  Mix_Chunk* chunk_ = nullptr;
+};
+
+class Decoder {
+ public:
+  void add(std::shared_ptr<Samples> samples) {
+    std::lock_guard lock(mutex_);
+    waiting_.push_back(std::move(samples));
+    changed_.notify_one();
+  }
+
+ private:
+  void run(std::stop_token stop) {
+    while (!stop.stop_requested()) {
+      std::shared_ptr<Samples> next;
+      {
+        std::unique_lock lock(mutex_);
+        if (!changed_.wait(lock, stop, [this] { return !waiting_.empty(); })) return;
+        next = std::move(waiting_.front());
+        waiting_.pop_front();
+      }
+      // Nobody wants it any more when only this thread still holds it.
+      if (next.use_count() > 1) next->chunk();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable_any changed_;
+  std::deque<std::shared_ptr<Samples>> waiting_;
+  std::jthread thread_{[this](std::stop_token stop) { run(stop); }};
+};
+
+class Clip : public Sound {
+ public:
+  bool isAlive() const override { return samples != nullptr; }
+  std::shared_ptr<Samples> samples;
+};
+
+// Keeps the sum of many loud effects from cracking: bends what comes near the limit instead of cutting it.
+void soften(void*, Uint8* stream, int bytes) {
+  constexpr float knee = 0.7f;
+  float* sample = reinterpret_cast<float*>(stream);
+  for (float* end = sample + bytes / sizeof(float); sample != end; ++sample) {
+    float loudness = std::abs(*sample);
+    if (loudness > knee) {
+      *sample = std::copysign(knee + (1 - knee) * std::tanh((loudness - knee) / (1 - knee)), *sample);
+    }
+  }
+}
+
+class Mixer : public Audio {
+ public:
+  Mixer(const Files& files, const Ref<Timeline>& time, bool withDevice)
+      : files_(files), time_(time), audible_(withDevice && open(1024)), isOpen_(audible_ || openSilently()) {
+    if (!isOpen_) std::cerr << "No sound: " << SDL_GetError() << "\n";
+    if (audible_) {
+      Mix_AllocateChannels(channels);
+      Mix_SetPostMix(soften, nullptr);
+      decoder_ = std::make_unique<Decoder>();
+    }
+    frames_ = time_->onFrame([this] { advanceFades(); });
+  }
+
+  ~Mixer() override {
+    frames_->cancel();
+    decoder_.reset();
+    stopFrom(1);
+    if (isOpen_) Mix_CloseAudio();
+  }
+
+  Ref<Sound> load(const std::string& file) override {
+    auto content = files_.read(Folder::resources, file);
+    if (!content || !isOpen_) return {};
+    auto samples = std::make_shared<Samples>(std::move(*content));
+    double length = samples->milliseconds();
+    if (length <= 0) {
+      std::cerr << file << " is no sound that can be played.\n";
+      return {};
+    }
+    auto clip = make<Clip>();
+    clip->file = file;
+    clip->ms = length;
+    clip->samples = samples;
+    if (audible_) decoder_->add(samples);
+    return clip;
+  }
+
+  void dispose(const Ref<Sound>& sound) override {
+    auto clip = sound.as<Clip>();
+    if (!clip) return;
+    for (int number = 1; number <= channels; ++number) {
+      if (at(number)->sound == sound) stop(number);
+    }
+    clip->samples.reset();
+  }
+
+  int play(const Ref<Sound>& sound, PlayOptions options) override {
+    if (!sound) return 0;
+    int number = options.channel ? options.channel : findFree(1);
+    Channel* channel = at(number);
+    if (!channel || channel->sound != nullptr) return 0;
+    channel->sound = sound.as<Clip>();
+    channel->endless = options.endless;
+    channel->onEnd = std::move(options.onEnd);
+    begin(number);
+    return number;
+  }
+
+  int findFree(int from) const override {
+    for (int number = std::max(from, 1); number <= channels; ++number) {
+      if (!isPlaying(number)) return number;
+    }
+    return 0;
+  }
+
+  bool isPlaying(int number) const override { return at(number) && at(number)->sound != nullptr; }
+
+  void stop(int number) override {
+    if (!isPlaying(number)) return;
+    Channel& channel = *at(number);
+    if (audible_) Mix_HaltChannel(number - 1);
+    if (channel.end) channel.end->cancel();
+    release(channel);
+  }
+
+  void stopFrom(int number) override {
+    for (number = std::max(number, 1); number <= channels; ++number) stop(number);
+  }
+
+  void rewind(int number) override {
+    if (!isPlaying(number)) return;
+    if (at(number)->end) at(number)->end->cancel();
+    begin(number);
+  }
+
+  void setVolume(int number, float volume) override {
+    if (!at(number)) return;
+    at(number)->fade = {};
+    apply(number, volume);
+  }
+
+  float volume(int number) const override { return at(number) ? at(number)->volume : 0; }
+
+  void fade(int number, double ms, float volume) override {
+    if (!at(number)) return;
+    if (ms <= 0) return setVolume(number, volume);
+    at(number)->fade = {time_->now(), ms, at(number)->volume, limited(volume)};
+  }
+
+ private:
+  struct Fade {
+    double start = 0, ms = 0;  // 0: none
+    float from = 0, to = 0;
+  };
+  struct Channel {
+    Ref<Clip> sound;  // empty: free
+    bool endless = false;
+    Callback onEnd;
+    Ref<Timer> end;
+    float volume = 1;
+    Fade fade;
+  };
+
+  static bool open(int bufferSize) {
+    return Mix_OpenAudioDevice(sampleRate, AUDIO_F32SYS, 2, bufferSize, nullptr, 0) == 0;
+  }
+  // The silent driver still tells how long a clip is. Its small buffer lets it close quickly.
+  static bool openSilently() {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    bool opened = open(256);
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    return opened;
+  }
+  static float limited(float volume) { return std::isfinite(volume) ? std::clamp(volume, 0.f, 1.f) : 1; }
+
+  const Channel* at(int number) const {
+    return number >= 1 && number <= channels ? &channels_[number - 1] : nullptr;
+  }
+  Channel* at(int number) { return const_cast<Channel*>(std::as_const(*this).at(number)); }
+
+  void apply(int number, float volume) {
+    at(number)->volume = limited(volume);
+    if (audible_) Mix_Volume(number - 1, std::lround(at(number)->volume * MIX_MAX_VOLUME));
+  }
+
+  void begin(int number) {
+    Channel& channel = *at(number);
+    if (audible_) Mix_PlayChannel(number - 1, channel.sound->samples->chunk(), channel.endless ? -1 : 0);
+    // The game hears of the end from its own clock, with or without a device.
+    if (channel.endless) return;
+    channel.end = time_->after(channel.sound->ms, [this, &channel] {
+      // The channel is free first, for the listener may play the next clip on it.
+      if (Callback onEnd = release(channel)) onEnd();
+    });
+  }
+
+  Callback release(Channel& channel) {
+    channel.sound = nullptr;
+    channel.end = nullptr;
+    channel.fade = {};
+    return std::exchange(channel.onEnd, nullptr);
+  }
+
+  void advanceFades() {
+    for (int number = 1; number <= channels; ++number) {
+      const Fade fade = at(number)->fade;
+      if (fade.ms <= 0) continue;
+      double done = std::min((time_->now() - fade.start) / fade.ms, 1.0);
+      apply(number, fade.from + (fade.to - fade.from) * static_cast<float>(done));
+      if (done >= 1) at(number)->fade = {};
+    }
+  }
+
+  const Files& files_;
+  Ref<Timeline> time_;
+  const bool audible_, isOpen_;
+  std::unique_ptr<Decoder> decoder_;
+  Ref<FrameListener> frames_;
+  Channel channels_[channels];
+};
+
+}  // namespace
+
+std::unique_ptr<Audio> makeAudio(const Files& files, const Ref<Timeline>& time, bool withDevice) {
+  return std::make_unique<Mixer>(files, time, withDevice);
+}
+
+}  // namespace engine

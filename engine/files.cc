@@ -1,0 +1,195 @@
+#include "engine/files.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <charconv>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+#include <string_view>
+
+#include "engine/parts.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+// A file that is being written bears its name, the process and this, until it is renamed.
+constexpr std::string_view unfinished = ".unfinished";
+
+std::string userFolder(const char* variable, const char* underHome) {
+  const char* folder = std::getenv(variable);
+  if (folder && *folder == '/') return std::string(folder) + "/ordvane";
+  const char* home = std::getenv("HOME");
+  return home && *home ? std::string(home) + underHome + "/ordvane"
+                       : (fs::temp_directory_path() / "ordvane").string() + underHome;
+}
+
+// Relative, and without a way up.
+bool staysInside(const std::string& name) {
+  if (name.empty() || name.find('\0') != std::string::npos) return false;
+  fs::path path(name);
+  return path.is_relative() && path.has_filename() &&
+         std::none_of(path.begin(), path.end(), [](const fs::path& part) { return part == ".." || part == "."; });
+}
+
+class OpenFile {
+ public:
+  OpenFile(const std::string& path, int flags) : handle_(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+  ~OpenFile() { close(); }
+  bool isOpen() const { return handle_ >= 0; }
+
+  bool write(std::string_view text) {
+    while (!text.empty()) {
+      ssize_t written = ::write(handle_, text.data(), text.size());
+      if (written < 0 && errno == EINTR) continue;
+      if (written <= 0) return false;
+      text.remove_prefix(written);
+    }
+    return true;
+  }
+  bool sync() { return fsync(handle_) == 0; }
+  bool close() {
+    int handle = std::exchange(handle_, -1);
+    return handle < 0 || ::close(handle) == 0;
+  }
+
+ private:
+  int handle_;
+};
+
+// What a game that ended in the middle of a save has left behind. Another running game's files stay.
+void removeUnfinished(const std::string& folder) {
+  std::error_code ignored;
+  std::vector<fs::path> leftovers;
+  for (const auto& entry : fs::recursive_directory_iterator(folder, ignored)) {
+    std::string name = entry.path().filename();
+    if (!name.ends_with(unfinished)) continue;
+    name.resize(name.size() - unfinished.size());
+    std::string process = name.substr(name.rfind('.') + 1);
+    int id = 0;
+    std::from_chars(process.data(), process.data() + process.size(), id);
+    if (id <= 0 || id == getpid() || (kill(id, 0) != 0 && errno == ESRCH)) leftovers.push_back(entry.path());
+  }
+  for (const auto& path : leftovers) fs::remove(path, ignored);
+}
+
+class FolderFiles : public Files {
+ public:
+  explicit FolderFiles(const Options& options) : killInSave_(options.killInSave) {
+    folders_[0] = options.resources;
+    folders_[1] = options.documents.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") : options.documents;
+    folders_[2] = options.temporary.empty() ? userFolder("XDG_CACHE_HOME", "/.cache") : options.temporary;
+    for (int i : {1, 2}) {
+      std::error_code error;
+      fs::create_directories(folders_[i], error);
+      if (error) {
+        std::cerr << "The folder " << folders_[i] << " cannot be made (" << error.message()
+                  << "): nothing will be saved there.\n";
+      }
+      removeUnfinished(folders_[i]);
+    }
+  }
+
+  std::string path(Folder folder, const std::string& name) const override {
+    return staysInside(name) ? folders_[static_cast<int>(folder)] + "/" + name : "";
+  }
+
+  bool exists(Folder folder, const std::string& name) const override {
+    std::error_code ignored;
+    return staysInside(name) && fs::is_regular_file(path(folder, name), ignored);
+  }
+
+  std::optional<std::string> read(Folder folder, const std::string& name) const override {
+    if (!exists(folder, name)) return {};
+    std::ifstream file(path(folder, name), std::ios::binary);
+    std::ostringstream text;
+    if (!file || (file.peek() != EOF && !(text << file.rdbuf()))) return {};
+    return std::move(text).str();
+  }
+
+  bool write(Folder folder, const std::string& name, const std::string& text) override {
+    const std::string target = path(folder, name);
+    if (target.empty() || folder == Folder::resources) return false;
+    std::error_code ignored;
+    const fs::path parent = fs::path(target).parent_path();
+    fs::create_directories(parent, ignored);
+
+    const std::string draft = target + "." + std::to_string(getpid()) + std::string(unfinished);
+    if (!writeDraft(draft, text) || ::rename(draft.c_str(), target.c_str()) != 0) {
+      std::cerr << target << " could not be saved.\n";
+      fs::remove(draft, ignored);
+      return false;
+    }
+    // The new name itself has to reach the disk too.
+    OpenFile(parent, O_RDONLY | O_DIRECTORY).sync();
+    return true;
+  }
+
+  bool remove(Folder folder, const std::string& name) override {
+    std::error_code ignored;
+    return folder != Folder::resources && exists(folder, name) && fs::remove(path(folder, name), ignored);
+  }
+
+  std::optional<Json> load(const std::string& name) override {
+    if (!exists(Folder::documents, name)) return {};
+    if (auto text = read(Folder::documents, name)) {
+      Json table = Json::parse(*text, nullptr, false);
+      if (!table.is_discarded()) return table;
+    }
+    keepAside(path(Folder::documents, name));
+    return {};
+  }
+
+  bool save(const std::string& name, const Json& table) override {
+    // Texts from outside may hold broken UTF-8; that must not cost the player the whole file.
+    return write(Folder::documents, name, table.dump(-1, ' ', false, Json::error_handler_t::replace));
+  }
+
+  Json resource(const std::string& name) const override {
+    auto text = read(Folder::resources, name);
+    if (!text) throw std::runtime_error("the resource " + name + " is missing");
+    try {
+      return Json::parse(*text);
+    } catch (const Json::parse_error& error) {
+      throw std::runtime_error("the resource " + name + " is broken: " + error.what());
+    }
+  }
+
+ private:
+  bool writeDraft(const std::string& draft, std::string_view text) {
+    OpenFile file(draft, O_WRONLY | O_CREAT | O_TRUNC);
+    if (!file.isOpen()) return false;
+    if (++saves_ == killInSave_) {
+      file.write(text.substr(0, text.size() / 2));
+      kill(getpid(), SIGKILL);
+    }
+    return file.write(text) && file.sync() && file.close();
+  }
+
+  static void keepAside(const std::string& path) {
+    std::error_code error;
+    std::string other;
+    for (int number = 1; fs::exists(other = path + ".damaged" + std::to_string(number), error);) ++number;
+    fs::rename(path, other, error);
+    std::cerr << path << " cannot be read; " << (error ? "it could not be kept." : "it is kept as " + other) << "\n";
+  }
+
+  std::string folders_[3];  // in the order of Folder
+  const int killInSave_;
+  int saves_ = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<Files> makeFiles(const Options& options) { return std::make_unique<FolderFiles>(options); }
+
+}  // namespace engine
