@@ -38,13 +38,13 @@ class NativeDialogs : public Dialogs {
 
   // Like `alert`, but the listener always runs: with 0 when the alert is closed without a button.
   virtual void ask(const Alert& alert, std::function<void(int)> listener) = 0;
-  // An empty group above the game and the text fields, with a shade behind it. `onBack` runs for the back key.
-  virtual Ref<Group> openCover(std::function<void()> onBack) = 0;
+  // An empty group above the game and the text fields, with a shade behind it. It gets all keys.
+  virtual Ref<Group> openCover(std::function<void(const std::string& key)> onKey) = 0;
   virtual void closeCover(const Ref<Group>& cover) = 0;
 };
 
 // `layer` is the display's layer above everything; the dialogs draw into it.
-std::unique_ptr<NativeDialogs> makeDialogs(const Stage& stage, const Ref<Group>& layer, const Ref<Timeline>& time);
+std::unique_ptr<NativeDialogs> makeDialogs(Stage& stage, const Ref<Group>& layer, const Ref<Timeline>& time);
 
 struct Services {
   std::unique_ptr<Device> device;
@@ -53,7 +53,6 @@ struct Services {
   std::unique_ptr<RewardedVideo> video, secondVideo;
 };
 // The services use `files`, `dialogs` and `time` as long as they live.
-Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs, const Stage& stage,
-                      const Ref<Timeline>& time);
+Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs, const Ref<Timeline>& time);
 
 }  // namespace engine

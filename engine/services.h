@@ -72,6 +72,7 @@ class Store {
   virtual void loadProducts(const std::vector<std::string>& ids,
                             std::function<void(const std::vector<Product>&)> listener) = 0;
   virtual void purchase(const std::string& id) = 0;  // ends in exactly one transaction event
+  // One event for each product that was bought and never consumed; without any the store stays silent.
   virtual void restore() = 0;
   virtual void consume(const std::string& id) = 0;
   virtual void finish(const StoreTransaction& transaction) = 0;
