@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "progress/progress.h"
 #include "progress/won.h"
+#include "shell/intro_card.h"
 
 namespace shell {
 
@@ -20,6 +21,14 @@ using engine::rgb;
 class SoundService;
 class VideoRewards;
 class Texts;
+
+// Asks for a rating with five stars; built by the options.
+class RatingPopup {
+ public:
+  virtual ~RatingPopup() = default;
+  virtual void showratingpopup(const engine::Ref<engine::Group>& parent) = 0;  // replaces an open one
+  virtual void closeratingpopup() = 0;
+};
 
 // The nanite shop, built by the options; every scene opens it over itself.
 class Shop {
@@ -106,12 +115,12 @@ struct RunningGlobals {
   } wonScreenshot;
 
   bool halloweenstatus = false;  // mystic mode
+  bool didweplayrandomlast = false;  // the last battle was a random level
   bool savesettings = false;
   int christmasstatus = 0, vibration = 1, special1 = 0, special2 = 0;
   bool soundmodechangedetected = false;  // the music is loaded anew although it plays
 
   int aimprio = 1;
-  bool hasSceneCalled = false;
 };
 
 inline constexpr int maxworldsinsystem1 = 10, maxworldsinsystem2 = 3;
@@ -137,6 +146,8 @@ class Game {
   bool generatedZufallsMap = false;     // random level
   bool generatedEndlessTestMap = false;
   bool WiederholungVonRandomMap = false;  // the loader reuses the last random or endless level
+  // The endless test level that was drawn last; a retry plays it again, the main menu forgets it.
+  std::shared_ptr<void> keptEndlessLevel;
   // Tested in this order: random, endless test, creator map, casual; none: campaign.
   Mode currentMode() const;
 
@@ -173,6 +184,10 @@ class Game {
   std::unique_ptr<SoundService> sounds;
   std::unique_ptr<VideoRewards> videos;
   std::unique_ptr<Shop> shop;
+  std::unique_ptr<RatingPopup> ratingPopup;
+
+  IntroCard card;
+  engine::Ref<engine::Node> hourglass;  // waits on top of everything during a slow scene change
 
   // Thanks the player and asks for a rating in the store.
   void showHelpRate();

@@ -25,6 +25,10 @@ void GameScene::hide(engine::Phase phase) {
     return;
   }
   game.sounds->stopEffects();
+  // Nothing that this showing started may run on when its objects are gone.
+  time->end();
+  time = game.engine.newTimeline();
+  view->timeline = time;
   closed();
   view->removeChildren();
 }

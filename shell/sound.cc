@@ -170,6 +170,21 @@ void SoundService::playEndMusic() {
   game_.engine.audio->play(endleveltheme_.sound, {.channel = endMusicChannel, .endless = true});
 }
 
+void SoundService::handOverToMenuMusic(double inMs, double outMs) {
+  engine::Audio& audio = *game_.engine.audio;
+  audio.fade(levelMusicChannel, outMs, 0);
+  audio.fade(endMusicChannel, outMs, 0);
+  if (!game_.musicOn) {
+    audio.fade(menuMusicChannel, outMs, 0);
+    return;
+  }
+  if (!audio.isPlaying(menuMusicChannel)) {
+    audio.play(maintheme_.sound, {.channel = menuMusicChannel, .endless = true});
+  }
+  if (audio.volume(menuMusicChannel) == 0) audio.rewind(menuMusicChannel);
+  audio.fade(menuMusicChannel, inMs, 1);
+}
+
 void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChannel); }
 
 void SoundService::dispose() {

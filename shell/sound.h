@@ -32,6 +32,9 @@ class SoundService {
   void playLevelMusic();
   void playEndMusic();
 
+  // Lets the battle's music fade out (`outMs`) and the menu's fade in (`inMs`), as the player's switch says.
+  void handOverToMenuMusic(double inMs, double outMs = 1000);
+
   void stopEffects();  // channels 4 to 32
   void dispose();
 

@@ -1,0 +1,58 @@
+#include "menu/band_window.h"
+
+namespace menu {
+
+using engine::Easing;
+using engine::Property;
+
+Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha) {
+  auto backdrop = parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512,
+                                    game.theme.GC_levelBG);
+  backdrop->moveTo(160, 240);
+  backdrop->alpha = alpha;
+  backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
+  backdrop->onTap = [](const engine::TapEvent&) { return true; };
+  return backdrop;
+}
+
+BandWindow::BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, float height)
+    : all(parent->group()), time_(time) {
+  // A backdrop that is fully transparent would take no touches.
+  backdrop = addBackdrop(game, all, 0.06f);
+  band = all->rectangle(1024, height, {0, 0, 0});
+  band->moveTo(160, 240);
+  band->strokeWidth = 2;
+  band->stroke = game.theme.GC_innerPath;
+  band->alpha = 0;
+  band->yScale = 0.05f;
+}
+
+void BandWindow::open(engine::Callback whenOpen) {
+  time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 100});
+  time_->to(band, {{Property::alpha, 1}}, {.ms = 100, .delay = 99});
+  time_->to(band, {{Property::yScale, 1}},
+            {.ms = 350, .delay = 198, .easing = Easing::outQuad, .done = std::move(whenOpen)});
+}
+
+void BandWindow::close(const BandClosing& times, engine::Callback whenGone) {
+  if (closing_) return;
+  closing_ = true;
+  time_->cancel(backdrop);
+  time_->cancel(band);
+  time_->to(band, {{Property::yScale, 0.05f}},
+            {.ms = times.squeezeMs, .delay = times.squeezeAfter, .easing = Easing::inQuad});
+  time_->to(band, {{Property::alpha, 0}},
+            {.ms = times.fadeMs, .delay = times.fadeAfter, .easing = Easing::inQuad});
+  time_->to(backdrop, {{Property::alpha, 0}}, {.ms = 100, .delay = times.goneAfter - 100});
+  // The caller may end this window in its own callback.
+  time_->after(times.goneAfter, [all = all, whenGone = std::move(whenGone)] {
+    all->remove();
+    if (whenGone) whenGone();
+  });
+}
+
+void BandWindow::remove() {
+  if (all) all->remove();
+}
+
+}  // namespace menu

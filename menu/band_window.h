@@ -1,0 +1,40 @@
+// A dark band that opens across the screen, over a backdrop that takes every touch: questions, hints and the
+// choice of a star system.
+#pragma once
+
+#include "engine/display.h"
+#include "shell/game.h"
+
+namespace menu {
+
+using engine::Group;
+using engine::Ref;
+using engine::Timeline;
+
+// A rectangle larger than the screen in the background colour, which lets no touch through.
+Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha);
+
+struct BandClosing {
+  double squeezeAfter = 69, squeezeMs = 280, fadeAfter = 200, fadeMs = 140, goneAfter = 349;
+};
+
+class BandWindow {
+ public:
+  BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, float height);
+  ~BandWindow() { remove(); }
+
+  // `whenOpen` runs when the band stands open, after 548 ms.
+  void open(engine::Callback whenOpen);
+  void close(const BandClosing& times = {}, engine::Callback whenGone = {});
+  void remove();
+  bool isClosing() const { return closing_; }
+
+  Ref<Group> all;  // for the content, above the band
+  Ref<engine::Shape> backdrop, band;
+
+ private:
+  Ref<Timeline> time_;
+  bool closing_ = false;
+};
+
+}  // namespace menu

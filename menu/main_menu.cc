@@ -1,0 +1,218 @@
+// The hub of the game: title screen and campaign map on one display.
+#include "menu/main_menu.h"
+
+#include <algorithm>
+
+#include "menu/campaign.h"
+#include "menu/share_mail.h"
+#include "shell/printers.h"
+#include "shell/sound.h"
+#include "shell/theme.h"
+
+namespace menu {
+
+namespace palette = shell::palette;
+
+constexpr int firstVoices = 9;
+constexpr const char* numberVoices[firstVoices] = {"one", "two",   "three", "four", "five",
+                                                   "six", "seven", "eight", "nine"};
+
+void MainMenu::build() {
+  forgetLastBattle();
+  applySavedSettings();
+  progress::Record& record = game.record;
+  if (record.actualSystem != 2) record.actualSystem = 1;
+  game.sounds->lookupmusic(record.actualGalaxy, record.actualSystem);
+  if (record.actualLevel > colonies) record.actualLevel = 1;
+  game.bheight = game.topInset;
+  if (game.run.halloweenstatus) {
+    shell::applyMysticPalette(game);
+  } else {
+    shell::applyTheme(game, game.run.currenttheme);
+  }
+
+  title_ = std::make_unique<TitleScreen>(game, view, time, [this](const std::string& name) { pressed(name); });
+  map_ = std::make_unique<WorldMap>(
+      game, view, time,
+      WorldMap::Actions{.startColony = [this](const auto& colony, auto color) { startColony(colony, color); },
+                        .startRandom = [this] { startOther(true); },
+                        .startEndless = [this] { startOther(false); },
+                        .back = [this] { closeMap(); },
+                        .chooseDifficulty = [this] { game.relay("difficultyscreen"); },
+                        .chooseSystem = [this] { openSystemWindow(); }});
+  shell::TextPrinter score(game, view, shell::printStyles::menuScore);
+  score.print(std::to_string(record.totalGameHighScore), 160,
+              game.hasNotch ? game.top() + game.topInset + 2 : game.top() + 7.5f);
+}
+
+void MainMenu::forgetLastBattle() {
+  game.insidelevel = false;
+  game.generatedZufallsMap = game.generatedEndlessTestMap = false;
+  game.run.endlesscasual = game.run.playcreatormap = game.run.playcasualmode = false;
+  game.run.playingownlevel = game.run.testingonlyonelevelnow = false;
+  game.keptEndlessLevel.reset();
+  game.haveNanitesUpdated = false;
+  game.card.remove();
+  if (game.hourglass) game.hourglass->remove();
+}
+
+void MainMenu::applySavedSettings() {
+  auto saved = game.engine.files->load("savesettingsinfo.json");
+  if (!saved || !saved->is_object()) return;
+  auto number = [&](const char* name, int otherwise) {
+    auto member = saved->find(name);
+    return member != saved->end() && member->is_number() ? member->get<int>() : otherwise;
+  };
+  shell::RunningGlobals& run = game.run;
+  run.savesettings = number("saveSettings", 0) == 1;
+  if (!run.savesettings) return;
+  game.musicOn = number("musicOn", 1);
+  game.voiceFXOn = number("voiceFXOn", 1);
+  game.soundFXOn = number("soundFXOn", 1);
+  run.halloweenstatus = number("halloweenstatus", 0);
+  run.vibration = number("vibration", 1);
+  run.christmasstatus = number("christmas", 0);
+  run.special1 = number("special1", 0);
+  run.special2 = number("special2", 0);
+  run.currenttheme = number("currentselectedtheme", run.currenttheme);
+}
+
+void MainMenu::opened() {
+  title_->enter();
+  game.sounds->handOverToMenuMusic(2000);
+  if (std::exchange(game.run.worldplayed, false) | std::exchange(game.run.systemchanged, false)) openMap();
+}
+
+void MainMenu::closed() {
+  if (game.ratingPopup) game.ratingPopup->closeratingpopup();
+  systemWindow_.reset();
+  title_.reset();
+  map_.reset();
+}
+
+void MainMenu::openMap() {
+  title_->leave([this] { map_->show([this] { game.sceneState.buttonsactive = true; }); });
+}
+
+void MainMenu::closeMap() {
+  map_->hide([this] { title_->comeBack([this] { game.sceneState.buttonsactive = true; }); });
+}
+
+void MainMenu::pressed(const std::string& name) {
+  // Without these the lock stays open: a scene change or a popup's backdrop keeps further taps away.
+  if (name != "creatorcorner" && name != "levelcreator" && name != "rate") game.sceneState.buttonsactive = false;
+  constexpr std::pair<const char*, const char*> scenes[] = {{"vekterraurlinfoscene", "urlscreen"},
+                                                            {"settings", "settingsscreen"},
+                                                            {"language", "languagescreen"},
+                                                            {"difficulty", "difficultyscreen"},
+                                                            {"creatorcorner", "specialmodesscreen"},
+                                                            {"levelcreator", "levelcreator.levelcreatorscreen"}};
+  for (const auto& [control, scene] : scenes) {
+    if (name != control) continue;
+    if (name == "levelcreator") showHourglass();
+    game.relay(scene);
+    return;
+  }
+  if (name == "start") {
+    openMap();
+    return;
+  }
+  if (name == "rate") {
+    if (game.ratingPopup) game.ratingPopup->showratingpopup(view);
+  } else if (name == "button1") {
+    game.engine.dialogs->alert({"Please note:",
+                                "We are reworking all GPGS features right now. This feature is currently turned off!",
+                                {"OK"}});
+  } else if (name == "button2") {
+    game.engine.device->sendMail(shareMail(game));
+  } else if (name == "button3") {
+    game.engine.device->openAddress(game.setting("webAddress"));
+    game.engine.time->after(2, [this] { game.showHelpRate(); });
+  } else if (name == "button4") {
+    if (game.shop) game.shop->openPopup();
+  } else if (name == "button5") {
+    game.engine.device->openAddress(game.setting("developerAddress"));
+  }
+  time->after(200, [this] { reopenLock(); });
+}
+
+void MainMenu::reopenLock() {
+  if (!game.changeUnderWay) game.sceneState.buttonsactive = true;
+}
+
+void MainMenu::showHourglass() {
+  if (game.hourglass) game.hourglass->remove();
+  auto glass = game.engine.stage->top->image("images/quillmere/waiting.png", 64, 64);
+  glass->setScale(0.7f);
+  glass->moveTo(160, 240);
+  glass->fill = palette::accent[6];
+  game.hourglass = glass;
+}
+
+// Starting a level.
+
+void MainMenu::startColony(const shell::LevelIdentity& colony, engine::Color color) {
+  game.generatedZufallsMap = game.generatedEndlessTestMap = game.WiederholungVonRandomMap = false;
+  game.run.pointarrowallowed = false;
+  progress::Record& record = game.record;
+  record.actualGalaxy = colony.galaxy;
+  record.actualSystem = colony.system;
+  record.actualWorld = colony.world;
+  record.actualLevel = colony.level;
+  if (auto* world = record.servedWorld(colony.galaxy, colony.system, colony.world)) {
+    world->currentSelectedLevel = colony.level;
+  }
+  game.sceneState.level.level = colony.level;
+  game.theme.GC_levelcolor = color;
+  game.sounds->effect("choosecolony");
+  announce(colony);
+}
+
+// "Level", then the card fades in, while the number and "selected" are still heard.
+void MainMenu::announce(const shell::LevelIdentity& colony) {
+  auto sayNumber = [this, level = colony.level] {
+    if (game.voiceFXOn) {
+      game.sounds->playlevelvoice(numberVoices[level - 1], [&game = game] { game.sounds->voice("selected"); });
+    }
+    game.direct("textscreen", 1);
+  };
+  bool isTutorial = colony.system == 1 && colony.world == 1;
+  // A voice that cannot play must not hold up the start.
+  if (!game.voiceFXOn || !game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", [this, sayNumber] {
+        if (isShown()) sayNumber();
+      })) {
+    sayNumber();
+  }
+}
+
+void MainMenu::startOther(bool random) {
+  game.generatedZufallsMap = random;
+  game.generatedEndlessTestMap = !random;
+  game.WiederholungVonRandomMap = false;
+  game.sceneState.level.level = random ? 99 : 999;
+  game.theme.GC_levelcolor = palette::accent[7];
+  game.sounds->effect("click");
+  game.sounds->voice("loading");
+  game.direct("textscreen", 1);
+}
+
+// Changing the star system.
+
+void MainMenu::openSystemWindow() {
+  game.record.actualWorld = 1;
+  game.run.soundmodechangedetected = true;
+  map_->hidePointer();
+  bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
+  if (keplerIsOpen) game.run.theKeplerSystemLevelsareUnlocked = true;
+  systemWindow_ = std::make_unique<SystemWindow>(
+      game, view, time, keplerIsOpen,
+      [this](int system) {
+        map_->showSystem(system);
+        game.record.actualSystem = system;
+        game.run.systemchanged = true;
+        game.relay("hyperdrivescreen");
+      },
+      [this] { systemWindow_.reset(); });
+}
+
+}  // namespace menu

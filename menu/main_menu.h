@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "menu/system_window.h"
+#include "menu/title_screen.h"
+#include "menu/world_map.h"
+#include "shell/scene.h"
+
+namespace menu {
+
+class MainMenu : public shell::GameScene {
+ public:
+  explicit MainMenu(shell::Game& game) : GameScene(game, "newmainmenu", "vekterrascreen") {}
+
+ protected:
+  void build() override;
+  void opened() override;
+  void closed() override;
+
+ private:
+  void forgetLastBattle();
+  void applySavedSettings();
+  bool isShown() const { return game.engine.scenes->currentScene() == this; }
+
+  void openMap();
+  void closeMap();
+  void pressed(const std::string& name);
+  void reopenLock();
+  void showHourglass();
+
+  void startColony(const shell::LevelIdentity& colony, engine::Color color);
+  void announce(const shell::LevelIdentity& colony);
+  void startOther(bool random);
+  void openSystemWindow();
+
+  std::unique_ptr<TitleScreen> title_;
+  std::unique_ptr<WorldMap> map_;
+  std::unique_ptr<SystemWindow> systemWindow_;
+};
+
+}  // namespace menu

@@ -1,0 +1,295 @@
+#include "menu/title_screen.h"
+
+#include "shell/press.h"
+#include "shell/theme.h"
+
+namespace menu {
+
+using engine::Easing;
+using engine::Property;
+using engine::rgb;
+namespace palette = shell::palette;
+
+constexpr float middle = 160, widgetRow = 360, bottomRow = 443;
+constexpr double hintMs = 5200;
+
+TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
+                         std::function<void(const std::string&)> act)
+    : game_(game), view_(view), time_(time), act_(std::move(act)) {
+  addNewsButton();
+  if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
+  addWidgets();
+  addBottomRow();
+  addMainButtons();
+  addLogo();
+
+  auto score = view->text("total score", {.size = 10, .color = game.theme.GC_hudtext});
+  score->anchorY = 0;
+  score->moveTo(middle, game.top() + (game.hasNotch ? game.topInset : 3));
+}
+
+void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback pressed,
+                              engine::Callback lifted) {
+  node->name = name;
+  shell::makePressable(game_, node, [this, name] { act_(name); },
+                       {.closeLock = shell::PressOptions::CloseLock::never,
+                        .actsOnlyWhileOpen = true,
+                        .pressed = std::move(pressed),
+                        .lifted = std::move(lifted)});
+}
+
+void TitleScreen::addLogo() {
+  const bool mystic = game_.run.halloweenstatus;
+  float y = 97 + game_.topInset;
+  logoShadow_ = view_->image("images/ordvane/ordvane_logo_shadow.png", 300, 80);
+  logoShadow_->moveTo(middle, y + 4);
+  if (mystic) logoShadow_->fill = rgb(255, 0, 0);
+  int theme = mystic ? 1 : game_.run.currenttheme;
+  logoShadow_->alpha = theme == 2 ? 0.35f : theme == 3 ? 0.23f : 0.08f;
+  logo_ = view_->image(mystic ? "images/ordvane/ordvane_logo_h.png" : "images/ordvane/ordvane_logo.png", 300, 80);
+  logo_->moveTo(middle, y);
+  fading_.push_back({logoShadow_, 250, 1, 1, logoShadow_->alpha});
+  fading_.push_back({logo_, 320, 10, 10});
+}
+
+void TitleScreen::fadesWith(const LabelButton& button, double plateAfter, double labelAfter,
+                            double shadowOutAfter) {
+  fading_.push_back({button.plate, 320, plateAfter, plateAfter});
+  fading_.push_back({button.label, 300, labelAfter, labelAfter});
+  fading_.push_back({button.shadow, 300, shadowOutAfter, labelAfter - 10, menuButton.shadowAlpha});
+}
+
+void TitleScreen::addMainButtons() {
+  const auto& theme = game_.theme;
+  rate_ = addLabelButton(view_, middle, 213, game_.text("title.rate"), theme.GC_ratebtn, menuButton);
+  start_ = addLabelButton(view_, middle, 168, game_.text("title.start"), theme.GC_startbtn, menuButton);
+  modes_ = addLabelButton(view_, middle, 252.5f, game_.text("title.modes"), palette::accent[4], widerMenuButton);
+  creator_ = addLabelButton(view_, middle, 292, game_.text("title.creator"), palette::accent[6], menuButton);
+  makeControl(start_.all, "start");
+  makeControl(rate_.all, "rate");
+  makeControl(modes_.all, "creatorcorner");
+  makeControl(creator_.all, "levelcreator");
+  for (const LabelButton* button : {&start_, &rate_, &modes_, &creator_}) button->plate->xScale = 0.3f;
+  fadesWith(start_, 50, 40, 30);
+  fadesWith(rate_, 70, 60, 51);
+  fadesWith(modes_, 71, 60, 50);
+  fadesWith(creator_, 72, 62, 502);
+
+  newBadge_ = view_->image("images/ordvane/newimg.png", 48, 48);
+  newBadge_->moveTo(252, 284);
+  newBadge_->setScale(0.6f);
+}
+
+Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::string& file, float x, float size,
+                                          Color tint) {
+  auto widget = view_->image(file, size, size);
+  widget->moveTo(x, widgetRow);
+  widget->fill = tint;
+  makeControl(widget, name);
+  return widget;
+}
+
+void TitleScreen::addCaption(const std::string& key, float x) {
+  auto caption = view_->text(game_.text(key), {.size = 11, .color = shell::plainTextColor(game_)});
+  caption->moveTo(x, widgetRow - 34);
+  if (caption->width() > 78) caption->xScale = 78 / caption->width();
+  caption->alpha = 0;
+  captions_.push_back(caption);
+}
+
+void TitleScreen::addWidgets() {
+  constexpr float frame = 51, left = 80, right = 240;
+  const char* icons[] = {"images/ordvane/dificon_easy.png", "images/ordvane/dificon_normal.png",
+                         "images/ordvane/dificon_hard.png"};
+  const Color colors[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
+  int difficulty = game_.difficulty - 1;
+
+  settings_ = addWidget("settings", "images/quillmere/settingsbutton.png", middle, 52,
+                        palette::accent[game_.engine.random(1, 8)]);
+  tapArrow_ = view_->image("images/ordvane/taparrow.png", 32, 32);
+  tapArrow_->moveTo(179, 379);
+  tapArrow_->setScale(0.8f);
+  tapArrow_->visible = !game_.run.halloweenstatus;
+
+  auto difficultyFrame = addWidget("difficulty", "images/ordvane/chooselanguage.png", right, frame,
+                                   game_.theme.GC_notsolvedcolor);
+  auto icon = view_->image(icons[difficulty], frame, frame);
+  icon->moveTo(right, widgetRow);
+  icon->fill = colors[difficulty];
+  auto languageFrame = addWidget("language", "images/ordvane/chooselanguage.png", left, frame,
+                                 game_.theme.GC_notsolvedcolor);
+  auto language = view_->text(game_.text("language.name"), {.size = 10.5f});
+  language->moveTo(left, widgetRow);
+  if (language->width() > 44) language->setScale(44 / language->width());
+
+  addCaption("title.language", left);
+  addCaption("title.settings", middle);
+  addCaption("title.difficulty", right);
+  for (const Ref<engine::Node>& node : {Ref<engine::Node>(languageFrame), Ref<engine::Node>(difficultyFrame),
+                                        Ref<engine::Node>(icon), Ref<engine::Node>(language)}) {
+    fading_.push_back({node, 300, 60, 60});
+  }
+  fading_.push_back({settings_, 320, 80, 80});
+}
+
+void TitleScreen::addBottomRow() {
+  const std::string file = shell::isWhite(game_) ? "images/ordvane/mainmenubuttons_opaque.png"
+                                                 : "images/ordvane/mainmenubuttons.png";
+  const float y = bottomRow - 0.7f * (game_.hasNotch ? game_.bottomInset : 0);
+  shopGlow_ = view_->image("images/ordvane/adsbg.png", 128, 128);
+  shopGlow_->moveTo(middle, y);
+  shopGlow_->fill = shell::isWhite(game_) ? Color{0, 0, 0} : palette::accent[5];
+  shopGlow_->alpha = 0;
+
+  struct Key {
+    const char* name;
+    int firstFrame;
+  };
+  // From left to right: game services, share mail, shop, web page, more games.
+  constexpr Key keys[] = {{"button1", 1}, {"button2", 4}, {"button4", 10}, {"button3", 19}, {"button5", 13}};
+  float x = 32;
+  for (const Key& key : keys) {
+    if (key.firstFrame == 10) view_->emitter("p_moneybg.json")->moveTo(x, y);
+    auto button = view_->sprite({file, 128, 128}, {{key.name, engine::frameRange(key.firstFrame, 3), 750, 1}});
+    button->setScale(0.55f);
+    button->moveTo(x, y);
+    makeControl(button, key.name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
+    x += 64;
+  }
+  auto runner = view_->sprite({"images/quillmere/dreskel.png", 56, 56}, {{"run", engine::frameRange(1, 8), 750, 0}});
+  runner->moveTo(288, y);
+  runner->setScale(0.55f);
+  runner->play();
+}
+
+void TitleScreen::addNewsButton() {
+  news_ = view_->image("images/ordvane/urlinfobtn.png", 64, 40);
+  news_->anchorX = 1;
+  news_->moveTo(game_.right() + 64, 44 + game_.topInset);
+  makeControl(news_, "vekterraurlinfoscene");
+  fading_.push_back({news_, 320, 12, 12});
+}
+
+void TitleScreen::enter() {
+  const LabelButton* buttons[] = {&start_, &rate_, &modes_, &creator_};
+  double ms = 950, delay = 10;
+  for (const LabelButton* button : buttons) {
+    bool isStart = button == &start_;
+    time_->to(button->plate, {{Property::xScale, 0.4f}, {Property::yScale, 0.3f}, {Property::alpha, 1}},
+              {.ms = ms, .delay = delay, .easing = Easing::outElastic, .tag = "newstart", .done = [this, isStart] {
+                 if (isStart) pulseStartButton(false);
+               }});
+    ms = 940;
+    delay += 1;
+  }
+  time_->to(news_, {{Property::x, news_->x - 64}},
+            {.ms = 460, .delay = 120, .easing = Easing::outQuad, .tag = "newstart", .done = [this] {
+               nudgeNews(true);
+             }});
+  time_->every(42, [this] { settings_->rotation = settings_->rotation <= -359 ? 0 : settings_->rotation - 1; });
+  wobbleLogo();
+  startHint();
+  blinkShop(true);
+}
+
+void TitleScreen::pulseStartButton(bool large) {
+  time_->to(start_.plate, {{Property::xScale, large ? 0.43f : 0.4f}, {Property::yScale, large ? 0.32f : 0.3f}},
+            {.ms = 1600, .delay = 2, .easing = Easing::inOutQuad, .tag = "startbtn",
+             .done = [this, large] { pulseStartButton(!large); }});
+}
+
+void TitleScreen::nudgeNews(bool right) {
+  time_->to(news_, {{Property::x, news_->x + (right ? 12 : -12)}},
+            {.ms = 300, .delay = right ? 3000. : 1., .easing = Easing::inOutQuad, .tag = "urlbutton",
+             .done = [this, right] { nudgeNews(!right); }});
+}
+
+void TitleScreen::blinkShop(bool on) {
+  time_->to(shopGlow_, {{Property::alpha, on ? 1.f : 0.f}},
+            {.ms = 1500, .delay = 2000, .easing = Easing::inOutQuad, .tag = "nobg",
+             .done = [this, on] { blinkShop(!on); }});
+}
+
+// The corners of the logo drift, those of its shadow the other way.
+void TitleScreen::wobbleLogo() {
+  float offset[8];
+  for (float& corner : offset) corner = static_cast<float>(game_.engine.random(-7, 8));
+  auto drift = [&](const Ref<engine::Image>& image, float sign, engine::Callback done) {
+    time_->to(image,
+              {{Property::corner1X, sign * offset[0]}, {Property::corner1Y, sign * offset[1]},
+               {Property::corner2X, sign * offset[2]}, {Property::corner2Y, sign * offset[3]},
+               {Property::corner3X, sign * offset[4]}, {Property::corner3Y, sign * offset[5]},
+               {Property::corner4X, sign * offset[6]}, {Property::corner4Y, sign * offset[7]}},
+              {.ms = 4000, .delay = 1, .easing = Easing::inOutQuad, .tag = "wobble", .done = std::move(done)});
+  };
+  drift(logoShadow_, -1, {});
+  drift(logo_, 1, [this] { wobbleLogo(); });
+}
+
+void TitleScreen::swing(const Ref<engine::Node>& node, float distance, float smallScale, float largeScale,
+                        bool out) {
+  float scale = out ? smallScale : largeScale, way = out ? -distance : distance;
+  time_->to(node, {{Property::x, node->x + way}, {Property::y, node->y + way}, {Property::xScale, scale},
+                   {Property::yScale, scale}},
+            {.ms = 900, .delay = 12, .easing = Easing::inOutQuad, .tag = "arrowmove",
+             .done = [=, this] { swing(node, distance, smallScale, largeScale, !out); }});
+}
+
+// For some seconds an arrow points at the settings, the new badge beats and the captions blink.
+void TitleScreen::startHint() {
+  stopHint();
+  tapArrow_->moveTo(179, 379);
+  tapArrow_->alpha = newBadge_->alpha = 1;
+  swing(tapArrow_, 13, 0.6f, 0.8f, true);
+  swing(newBadge_, 0, 1, 0.6f, true);
+  for (const auto& caption : captions_) {
+    caption->alpha = 1;
+    for (int beat = 0; beat < 2; ++beat) {
+      time_->to(caption, {{Property::alpha, 0.f}}, {.ms = 1300, .delay = beat * 2600., .tag = "textblink"});
+      time_->to(caption, {{Property::alpha, 1.f}}, {.ms = 1300, .delay = beat * 2600. + 1300, .tag = "textblink"});
+    }
+  }
+  hintEnd_ = time_->after(hintMs, [this] { stopHint(); });
+}
+
+void TitleScreen::stopHint() {
+  if (hintEnd_) hintEnd_->cancel();
+  time_->cancel("textblink");
+  time_->cancel("arrowmove");
+  tapArrow_->alpha = newBadge_->alpha = 0;
+  for (const auto& caption : captions_) caption->alpha = 0;
+}
+
+void TitleScreen::leave(engine::Callback whenGone) {
+  time_->pause("newstart");
+  for (const Fading& fading : fading_) {
+    if (fading.node == news_) continue;
+    engine::Callback done;
+    if (fading.node == settings_) {
+      done = [this, whenGone] {
+        stopHint();
+        news_->alpha = 0;
+        whenGone();
+      };
+    }
+    time_->to(fading.node, {{Property::alpha, 0}},
+              {.ms = fading.ms, .delay = fading.outAfter, .easing = Easing::inQuad, .done = std::move(done)});
+  }
+}
+
+void TitleScreen::comeBack(engine::Callback whenBack) {
+  for (const Fading& fading : fading_) {
+    engine::Callback done;
+    if (fading.node == settings_) {
+      done = [this, whenBack] {
+        time_->resume("newstart");
+        whenBack();
+      };
+    }
+    time_->to(fading.node, {{Property::alpha, fading.alpha}},
+              {.ms = fading.ms, .delay = fading.inAfter, .easing = Easing::outQuad, .done = std::move(done)});
+  }
+  startHint();
+}
+
+}  // namespace menu

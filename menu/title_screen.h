@@ -1,0 +1,61 @@
+// The title screen: logo, main buttons, the row of language, settings and difficulty, the news button, and the
+// bottom row, which stays when the campaign map is shown.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "menu/label_button.h"
+
+namespace menu {
+
+class TitleScreen {
+ public:
+  // `act` gets the name of the control that was pressed.
+  TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
+              std::function<void(const std::string&)> act);
+
+  void enter();                            // the entrance, when the menu is fully shown
+  void leave(engine::Callback whenGone);   // the campaign map follows
+  void comeBack(engine::Callback whenBack);
+
+ private:
+  // One object's part in the change between title screen and map.
+  struct Fading {
+    Ref<engine::Node> node;
+    double ms, outAfter, inAfter;
+    float alpha = 1;
+  };
+
+  void addLogo();
+  void addMainButtons();
+  void addWidgets();
+  void addBottomRow();
+  void addNewsButton();
+  Ref<engine::Image> addWidget(const std::string& name, const std::string& file, float x, float size, Color tint);
+  void addCaption(const std::string& key, float x);
+  void makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback pressed = {},
+                   engine::Callback lifted = {});
+  void fadesWith(const LabelButton& button, double plateAfter, double labelAfter, double shadowOutAfter);
+
+  void wobbleLogo();
+  void pulseStartButton(bool large);
+  void nudgeNews(bool right);
+  void blinkShop(bool on);
+  void startHint();
+  void stopHint();
+  void swing(const Ref<engine::Node>& node, float distance, float smallScale, float largeScale, bool out);
+
+  shell::Game& game_;
+  Ref<Group> view_;
+  Ref<engine::Timeline> time_;
+  std::function<void(const std::string&)> act_;
+
+  Ref<engine::Image> logo_, logoShadow_, settings_, tapArrow_, newBadge_, news_, shopGlow_;
+  LabelButton start_, rate_, modes_, creator_;
+  std::vector<Ref<engine::Node>> captions_;
+  std::vector<Fading> fading_;
+  Ref<engine::Timer> hintEnd_;
+};
+
+}  // namespace menu

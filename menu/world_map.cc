@@ -1,0 +1,347 @@
+#include "menu/world_map.h"
+
+#include <cmath>
+
+#include "menu/campaign.h"
+#include "shell/press.h"
+#include "shell/sound.h"
+#include "shell/theme.h"
+
+namespace menu {
+
+using engine::Easing;
+using engine::Property;
+using engine::TouchEvent;
+using engine::TouchPhase;
+namespace palette = shell::palette;
+
+constexpr float middle = 160, pageY = 192;
+constexpr float grid = 52, firstRow = -19, worldIconY = -82;
+constexpr float upperLineY = 67, lowerLineY = 384;
+constexpr float handOver = 12;  // sideways units after which a press on a colony becomes a swipe
+
+WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time, Actions actions)
+    : game_(game), time_(time), actions_(std::move(actions)), won_(game.wonTable()),
+      worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}), view_(view) {
+  addPointer();
+  all_ = view->group();
+  addSystemIcon(1, "Sol");
+  addSystemIcon(2, "Kepler");
+  showSystem(isSol() ? 1 : 2);
+  addPages();
+  addArrows();
+  addFrame();
+  addDifficulty();
+  all_->alpha = 0;
+}
+
+void WorldMap::addPages() {
+  const int count = pagesOf(isSol() ? 1 : 2);
+  for (int number = 1; number <= count; ++number) {
+    bool isTutorial = isSol() && number == 1;
+    Color color = isTutorial || !isSol() ? palette::weapon[3] : palette::weapon[1];
+    worlds_.add(addPage({number, number == count, color}));
+  }
+  int first = game_.run.didweplayrandomlast ? count : std::clamp(game_.record.actualWorld, 1, count);
+  worlds_.showFirst(first);
+}
+
+Ref<Group> WorldMap::addPage(const World& world) {
+  auto page = all_->group();
+  page->moveTo(middle, pageY);
+  page->name = "worldgroup";
+  page->onTouch = [this](const TouchEvent& touch) { return worlds_.touch(touch); };
+  page->image("images/ordvane/lvlsel_transBG.png", 220, 290)->y = 12;
+
+  bool isTutorial = isSol() && world.number == 1;
+  auto icon = page->image(isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png",
+                          128, 96);
+  icon->y = worldIconY;
+  icon->fill = world.color;
+  if (!isTutorial) {
+    auto number = page->text(std::to_string(isSol() ? world.number - 1 : world.number),
+                             {.size = 25, .color = world.color});
+    number->y = worldIconY;
+  }
+  if (world.isLast) {
+    addLastPage(page);
+  } else {
+    for (int level = 1; level <= colonies; ++level) addColony(page, world, level);
+  }
+  return page;
+}
+
+void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
+  const shell::LevelIdentity colony{1, isSol() ? 1 : 2, world.number, level};
+  const progress::World* entry = game_.record.world(colony.galaxy, colony.system, colony.world);
+  const bool mastered = entry && entry->mastered[level - 1];
+  const bool isSolWorld = isSol() && world.number > 1;
+
+  auto button = page->group();
+  button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
+  button->name = "colony" + std::to_string(level);
+  auto plate = button->image("images/ordvane/selectionbutton.png", 54, 54);
+  plate->fill = !mastered    ? game_.theme.GC_notsolvedcolor
+                : isSolWorld ? palette::accent[4]
+                             : palette::weapon[3];
+  auto number = button->text(std::to_string(level), {.size = 22, .color = game_.theme.GC_selmaintext});
+  number->y = -5;
+  if (mastered) {
+    number->fill = game_.theme.GC_levelBG;
+    number->setScale(0.8f);
+    number->y = -10;
+    button->text("won", {.size = 8, .color = game_.theme.GC_levelBG})->y = 2;
+  }
+  auto badge = button->sprite({"images/ordvane/wonstatussprite.png", 96, 32}, {{"wonstatus", engine::frameRange(1, 8)}});
+  badge->setFrame(badgeFrame(won_.at(colony.galaxy, colony.system, colony.world, colony.level)));
+  badge->anchorY = 0;
+  badge->setScale(0.42f);
+  badge->y = 8;
+  makeStartable(button, [this, colony, color = world.color] { actions_.startColony(colony, color); });
+
+  if (isSol() && world.number == 1 && level == 1 && !mastered) {
+    auto glow = page->image("images/ordvane/tut_startcolor.png", 64, 64);
+    glow->moveTo(button->x, button->y);
+    glow->fill = palette::weapon[3];
+    glow->blend = engine::Blend::additive;
+    pulseTutorialGlow(glow);
+  }
+}
+
+void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {
+  glow->setScale(0.1f);
+  glow->alpha = 1;
+  time_->to(glow, {{Property::xScale, 4}, {Property::yScale, 4}, {Property::alpha, 0}},
+            {.ms = 1450, .delay = 60, .easing = Easing::outQuad, .done = [this, glow] { pulseTutorialGlow(glow); }});
+}
+
+// A press closes the lock; it opens again a second after the release, unless the scene has changed.
+void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback action) {
+  button->onTouch = [this, action = std::move(action), isDown = false](const TouchEvent& touch) mutable {
+    auto button = touch.target;
+    auto lift = [&] {
+      isDown = false;
+      button->y -= 2;
+    };
+    if (touch.phase == TouchPhase::began) {
+      if (!game_.sceneState.buttonsactive) return true;
+      game_.sceneState.buttonsactive = false;
+      isDown = true;
+      button->y += 2;
+      game_.engine.stage->setFocus(button, touch.id);
+    } else if (!isDown) {
+      return true;
+    } else if (touch.phase == TouchPhase::moved) {
+      if (std::abs(touch.x - touch.xStart) > handOver) {
+        lift();
+        game_.sceneState.buttonsactive = true;
+        worlds_.takeOver(touch);
+      }
+    } else {
+      lift();
+      game_.engine.stage->setFocus({}, touch.id);
+      if (reopenLock_) reopenLock_->cancel();
+      reopenLock_ = time_->after(1000, [this] {
+        if (!game_.changeUnderWay) game_.sceneState.buttonsactive = true;
+      });
+      if (game_.sceneState.buttonsactive) return true;
+      engine::Callback start = action;  // the button may end with its page
+      start();
+    }
+    return true;
+  };
+}
+
+void WorldMap::addLastPage(const Ref<Group>& page) {
+  auto text = page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
+                         {.size = 15, .color = isSol() ? palette::accent[4] : palette::weapon[3]});
+  text->y = 480 * (isSol() ? 0.35f : 0.45f) - pageY;
+  if (text->width() > 250) text->setScale(250 / text->width());
+  if (!isSol()) return;
+  addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); });
+  addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); });
+}
+
+Ref<Group> WorldMap::addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
+                                     engine::Callback action) {
+  LabelButtonStyle style = menuButton;
+  style.yScale = 0.4f;
+  style.fontSize = 13;
+  Color tint = game_.run.halloweenstatus ? game_.theme.GC_startbtn : palette::accent[7];
+  auto button = addLabelButton(page, 0, y, game_.text(key), tint, style);
+  button.all->name = name;
+  makeStartable(button.all, std::move(action));
+  return button.all;
+}
+
+void WorldMap::addFrame() {
+  auto captions = all_->group();
+  auto add = [&](const std::string& key, float y, float size, Color color) {
+    auto text = captions->text(game_.text(key), {.size = size, .color = color});
+    text->moveTo(middle, y);
+    if (text->width() > 200) text->setScale(200 / text->width());
+  };
+  add("map.top", upperLineY - 22, 15, game_.theme.GC_selmaintext);
+  add("map.bottom", lowerLineY - 56, 15, game_.theme.GC_selmaintext);
+  add("map.lastPlayed", lowerLineY - 32, 11, game_.theme.GC_hudtext);
+  addLastPlayed(captions);
+  auto addLine = [&](float y) {
+    auto line = captions->image("images/quillmere/line.png", 1, 1);
+    line->moveTo(middle, y);
+    line->fill = game_.theme.GC_hudtext;
+    return line;
+  };
+  upperLine_ = addLine(upperLineY);
+  lowerLine_ = addLine(lowerLineY);
+}
+
+void WorldMap::addLastPlayed(const Ref<Group>& parent) {
+  const shell::LevelIdentity& last = game_.lastPlayed;
+  const Color sol = palette::weapon[1], kepler = palette::weapon[3];
+  struct Piece {
+    std::string text;
+    Color color;
+  };
+  auto world = [](int number) { return "world " + std::to_string(number); };
+  std::vector<Piece> pieces;
+  if (last.galaxy == 0) {
+    pieces = {{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};
+  } else if (last.system == 1) {
+    pieces = {{"Sol - ", sol},
+              last.world == 1 ? Piece{"tutorial ", kepler} : Piece{world(last.world - 1) + "  ", sol}};
+  } else if (last.system == 2) {
+    pieces = {{"Kepler - ", kepler}, {world(last.world) + "  ", kepler}};
+  }
+  pieces.push_back({"- colony " + std::to_string(last.level), game_.theme.GC_hudtext});
+
+  auto line = parent->group();
+  float x = 0;
+  for (const Piece& piece : pieces) {
+    auto text = line->text(piece.text, {.size = 13, .color = piece.color});
+    text->anchorX = 0;
+    text->x = x;
+    x += text->width();
+  }
+  line->moveTo(middle - x / 2, lowerLineY - 18);
+}
+
+void WorldMap::addArrows() {
+  auto add = [&](const char* file, float x, const char* name, bool next) {
+    auto arrow = all_->image(file, 64, 128);
+    arrow->setScale(0.6f);
+    arrow->moveTo(x, 480 * 0.44f);
+    arrow->fill = game_.theme.GC_notsolvedcolor;
+    arrow->name = name;
+    shell::makePressable(game_, arrow, [this, next] { arrowPressed(next); },
+                         {.click = shell::PressOptions::Click::never});
+    return arrow;
+  };
+  left_ = add("images/ordvane/select_left.png", game_.left() + 22, "left", false);
+  right_ = add("images/ordvane/select_right.png", game_.right() - 22, "right", true);
+  updateArrows();
+
+  auto back = all_->image("images/ordvane/btn_back.png", 64, 64);
+  back->setScale(0.6f);
+  back->moveTo(game_.left() + 1 + 19.2f, game_.top() + 1 + 19.2f);
+  if (game_.hasNotch) back->moveTo(back->x + 4, back->y + game_.topInset - 64 * 0.22f);
+  back->fill = game_.theme.GC_notsolvedcolor;
+  back->name = "back";
+  shell::makePressable(game_, back, actions_.back);
+}
+
+void WorldMap::updateArrows() {
+  left_->alpha = worlds_.current() > 1 ? 1 : 0.2f;
+  right_->alpha = worlds_.current() < worlds_.count() || worlds_.count() == 1 ? 1 : 0.2f;
+}
+
+void WorldMap::arrowPressed(bool next) {
+  if ((next ? right_ : left_)->alpha < 1) {
+    game_.sceneState.buttonsactive = true;
+    return;
+  }
+  game_.sounds->effect("swipe");
+  next ? worlds_.next() : worlds_.previous();
+}
+
+void WorldMap::addDifficulty() {
+  const char* words[] = {"easy", "normal", "hard"};
+  const Color colors[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
+  float y = game_.top() + (game_.hasNotch ? game_.topInset : 8);
+  auto add = [&](const std::string& text, float size, float textY, Color color) {
+    auto node = all_->text(text, {.size = size, .color = color});
+    node->anchorX = 1;
+    node->moveTo(game_.right() - 4, textY);
+    return node;
+  };
+  add(game_.text("title.difficulty"), 13, y, game_.theme.GC_hudtext);
+  auto difficulty = add(words[game_.difficulty - 1], 14, y + 18, colors[game_.difficulty - 1]);
+  difficulty->name = "difficulty";
+  shell::makePressable(game_, difficulty, actions_.chooseDifficulty);
+}
+
+void WorldMap::addSystemIcon(int system, const char* name) {
+  const Color color = system == 1 ? palette::weapon[1] : palette::weapon[3];
+  auto icon = all_->group();
+  icon->setScale(0.3f);
+  icon->moveTo(game_.right() - 3 - 0.3f * 64, std::round(480 * 0.205f));
+  icon->name = "system" + std::to_string(system);
+  icon->image("images/ordvane/system_icon.png", 128, 128)->fill = color;
+  icon->text(std::to_string(system), {.size = 50, .color = game_.theme.GC_levelBG});
+  icon->text(name, {.size = 34, .color = color})->y = 84;
+  shell::makePressable(game_, icon, [this] {
+    game_.sceneState.buttonsactive = true;
+    actions_.chooseSystem();
+  }, {.closeLock = shell::PressOptions::CloseLock::onPress});
+  systems_[system - 1] = icon;
+}
+
+void WorldMap::showSystem(int system) {
+  systems_[0]->visible = system == 1;
+  systems_[1]->visible = system == 2;
+}
+
+// Invites the first tap on the star system's icon.
+void WorldMap::addPointer() {
+  pointer_ = view_->group();
+  pointer_->moveTo(game_.right() - 30, 480 * 0.205f + 62);
+  auto arrow = pointer_->image("images/ordvane/pointarrow.png", 24, 24);
+  arrow->y = -12;
+  auto text = pointer_->text(game_.text("map.pointer"), {.size = 9, .color = shell::plainTextColor(game_)});
+  text->anchorY = 0;
+  text->x = std::min(0.f, 28 - text->width() / 2);
+  text->y = 2;
+  pointer_->alpha = 0;
+  pointer_->visible = game_.run.pointarrowallowed;
+  if (pointer_->visible) pulsePointer(true);
+}
+
+void WorldMap::pulsePointer(bool smaller) {
+  float scale = smaller ? 0.9f : 1;
+  time_->to(pointer_, {{Property::xScale, scale}, {Property::yScale, scale}},
+            {.ms = 1200, .delay = 10, .easing = Easing::inOutQuad, .tag = "systemanim",
+             .done = [this, smaller] { pulsePointer(!smaller); }});
+}
+
+void WorldMap::hidePointer() {
+  game_.run.pointarrowallowed = false;
+  time_->cancel("systemanim");
+  pointer_->visible = false;
+}
+
+void WorldMap::show(engine::Callback whenShown) {
+  const float width = game_.right() - game_.left() - 64;
+  upperLine_->xScale = lowerLine_->xScale = 1;
+  time_->to(upperLine_, {{Property::xScale, width}}, {.ms = 1000, .delay = 2, .easing = Easing::outQuad});
+  time_->to(lowerLine_, {{Property::xScale, width}}, {.ms = 1100, .delay = 3, .easing = Easing::outQuad});
+  time_->to(all_, {{Property::alpha, 1}}, {.ms = 300, .delay = 1, .easing = Easing::inQuad});
+  time_->to(pointer_, {{Property::alpha, 1}}, {.ms = 300, .delay = 2, .easing = Easing::inQuad});
+  whenShown();
+}
+
+void WorldMap::hide(engine::Callback whenHidden) {
+  time_->to(pointer_, {{Property::alpha, 0}}, {.ms = 150, .delay = 1, .easing = Easing::inQuad});
+  time_->to(all_, {{Property::alpha, 0}},
+            {.ms = 300, .delay = 1, .easing = Easing::outQuad, .done = std::move(whenHidden)});
+}
+
+}  // namespace menu

@@ -1,0 +1,64 @@
+// The campaign map: one page per world in a carousel, each with nine colonies and their won badges, and the
+// frame around it with arrows, difficulty, star system and the last colony played.
+#pragma once
+
+#include <functional>
+
+#include "menu/carousel.h"
+#include "menu/label_button.h"
+
+namespace menu {
+
+class WorldMap {
+ public:
+  struct Actions {
+    std::function<void(const shell::LevelIdentity&, Color)> startColony;  // with its world's colour
+    std::function<void()> startRandom, startEndless, back, chooseDifficulty, chooseSystem;
+  };
+
+  WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time, Actions actions);
+
+  void show(engine::Callback whenShown);  // after the title screen has gone
+  void hide(engine::Callback whenHidden);
+  void showSystem(int system);  // whose icon stands beside the worlds
+  void hidePointer();
+
+ private:
+  struct World {
+    int number;
+    bool isLast;
+    Color color;
+  };
+  void addPages();
+  Ref<Group> addPage(const World& world);
+  void addColony(const Ref<Group>& page, const World& world, int level);
+  void addLastPage(const Ref<Group>& page);
+  Ref<Group> addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
+                             engine::Callback action);
+  void pulseTutorialGlow(const Ref<engine::Node>& glow);
+  void addFrame();
+  void addArrows();
+  void addDifficulty();
+  void addLastPlayed(const Ref<Group>& parent);
+  void addSystemIcon(int system, const char* name);
+  void addPointer();
+  void pulsePointer(bool smaller);
+  void updateArrows();
+  void arrowPressed(bool next);
+  // A press that a sideways move hands over to the page.
+  void makeStartable(const Ref<engine::Node>& button, engine::Callback action);
+
+  bool isSol() const { return game_.record.actualSystem != 2; }
+
+  shell::Game& game_;
+  Ref<engine::Timeline> time_;
+  Actions actions_;
+  progress::WonTable won_;
+  Carousel worlds_;
+  Ref<Group> view_, all_, pointer_;
+  Ref<Group> systems_[2];
+  Ref<engine::Node> left_, right_, upperLine_, lowerLine_;
+  Ref<engine::Timer> reopenLock_;
+};
+
+}  // namespace menu

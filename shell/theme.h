@@ -1,0 +1,22 @@
+// The five colour themes and mystic mode's palette.
+#pragma once
+
+#include "engine/display.h"
+#include "shell/game.h"
+
+namespace shell {
+
+// Makes a theme current, 1 to 5; any other number is theme 1. Scenes show it when they are next built, the
+// background changes at once.
+void applyTheme(Game& game, int theme);
+void applyMysticPalette(Game& game);
+
+// For texts that stand on the bare background: black on the white theme, else white.
+Color plainTextColor(const Game& game);
+bool isWhite(const Game& game);  // theme 2 without mystic mode
+
+// Mystic mode's drifting particles over the whole visible screen; their colour changes every 3 s. They end
+// with their parent.
+engine::Ref<engine::Emitter> addMysticEffect(Game& game, const engine::Ref<engine::Group>& parent);
+
+}  // namespace shell
