@@ -22,7 +22,10 @@ namespace engine {
 
 class Group;
 class Stage;
+class StageImpl;
 class Renderer;
+struct Matrix;
+struct Picture;
 
 enum class Blend { normal, additive, multiply };
 
@@ -81,16 +84,26 @@ class Node : public Counted {
   explicit Node(Stage& stage) : stage_(stage) {}
   friend class Group;
   friend class Stage;
+  friend class StageImpl;
   friend class Renderer;
   friend class Clock;
   virtual void draw(Renderer& renderer) = 0;
-  virtual void advance(double /*ms*/) {}  // sprites and emitters
+  // Sprites and emitters, for as long as `isMoving`.
+  virtual void advance(double /*ms*/) {}
+  virtual bool isMoving() const { return false; }
+  // Where a transition finds this number; null when the object has none of the kind.
   virtual float* property(Property property);
+
+  Matrix toParent() const;
+  Matrix toRoot() const;
+  StageImpl& stage() const;
+  void markRemoved();
 
   Stage& stage_;
   Group* parent_ = nullptr;
   bool removed_ = false;
-  std::string maskFile_;
+  bool inMotion_ = false;  // the stage calls `advance`
+  std::shared_ptr<Picture> mask_;
 };
 
 class Image : public Node {
@@ -109,6 +122,7 @@ class Image : public Node {
   void draw(Renderer& renderer) override;
   float* property(Property property) override;
   std::string file_;
+  std::shared_ptr<Picture> picture_;
   Size size_;
 };
 
@@ -148,7 +162,9 @@ class Sprite : public Node {
   Sprite(Stage& stage, Sheet sheet, std::vector<Sequence> sequences);
   void draw(Renderer& renderer) override;
   void advance(double ms) override;
+  bool isMoving() const override { return playing_; }
   Sheet sheet_;
+  std::shared_ptr<Picture> picture_;
   std::vector<Sequence> sequences_;
   size_t current_ = 0;
   int index_ = 0, loopsDone_ = 0;
@@ -261,6 +277,7 @@ class Emitter : public Node {
   Emitter(Stage& stage, const std::string& file);
   void draw(Renderer& renderer) override;
   void advance(double ms) override;
+  bool isMoving() const override;
   struct Particles;
   std::unique_ptr<Particles> particles_;
   bool playing_ = true;
@@ -270,6 +287,9 @@ class Group : public Node {
  public:
   // Centres (or otherwise anchors) the box around the children on x, y; otherwise a group's origin lies there.
   bool anchorChildren = false;
+  // Above 0: a window of this size, centred on the group's origin, outside which no child shows. The group is
+  // that big then.
+  Size clip;
 
   Ref<Group> group();
   // Width and height 0: the file's own size at 1x. The @2x file is taken where the screen is fine enough.
@@ -299,6 +319,8 @@ class Group : public Node {
   void draw(Renderer& renderer) override;
   template <class T, class... Arguments>
   Ref<T> add(Arguments&&... arguments);
+  Bounds childrenBounds() const;
+  Point childrenOffset() const;
   std::vector<Ref<Node>> children_;
 };
 
@@ -308,6 +330,8 @@ class Stage {
   virtual ~Stage() = default;
 
   Color background = rgb(22, 22, 23);
+  // Code of the language that the game speaks: "jp", "cn" ... Chinese characters differ with it.
+  std::string language;
   Ref<Group> behind;  // under every scene
   Ref<Group> scenes;  // the scene manager's
   Ref<Group> top;     // above every scene, untouched by scene changes: intro card, hourglass, shop popup
