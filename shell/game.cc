@@ -92,6 +92,8 @@ void Game::loadSaveFiles() {
     files.save(languageFile, {{"language", language}});
   }
 
+  engine.stage->language = language;
+
   if (!files.load(wonFile)) saveWonTable({});
 
   if (auto saved = files.load(difficultyFile)) {
@@ -132,7 +134,7 @@ void Game::saveLastPlayed(const LevelIdentity& level) {
 }
 
 void Game::chooseLanguage(const std::string& code) {
-  language = code;
+  language = engine.stage->language = code;
   engine.files->save(languageFile, {{"language", code}});
 }
 

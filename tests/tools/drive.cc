@@ -1,0 +1,280 @@
+// Plays the real game from a script on the virtual clock:
+//
+//   drive [--size 640x960] [--insets TOP,BOTTOM] [--language de] [--date 2026-12-24] [--seed N]
+//         [--documents DIR] [--server URL] [--kill-in-save N] SCRIPT
+//
+// One command a line; `#` starts a comment. Exits non-zero when a command fails.
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <sstream>
+
+#include "game_run.h"
+
+namespace {
+
+using engine::Json;
+using engine::Node;
+using engine::Ref;
+
+struct Failure : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+Json box(const Node& node) {
+  engine::Bounds bounds = node.stageBounds();
+  return {{"x", bounds.left}, {"y", bounds.top}, {"width", bounds.width()}, {"height", bounds.height()}};
+}
+
+class Drive {
+ public:
+  Drive(const engine::Options& options, const std::string& server) : run_(options) {
+    if (!server.empty()) run_.game().setSetting("server", server);
+    commands_ = {
+        {"wait", [this](auto& words) { run_.wait(number(words)); }},
+        {"until", [this](auto& words) { until(words); }},
+        {"tap", [this](auto& words) { tap(words); }},
+        {"press", [this](auto& words) { touch(engine::TouchPhase::began, words); }},
+        {"move", [this](auto& words) { touch(engine::TouchPhase::moved, words); }},
+        {"release", [this](auto& words) { touch(engine::TouchPhase::ended, words); }},
+        {"back", [this](auto&) { back(); }},
+        {"type", [this](auto& words) { run_.engine().type(rest(words)); }},
+        {"choose", [this](auto& words) { choose(static_cast<int>(number(words))); }},
+        {"suspend", [this](auto&) { run_.engine().system(engine::SystemEvent::suspend); }},
+        {"resume", [this](auto&) { run_.engine().system(engine::SystemEvent::resume); }},
+        {"quit", [this](auto&) { run_.engine().quit(); }},
+        {"open", [this](auto& words) { open(words); }},
+        {"fail", [this](auto& words) { fail(rest(words)); }},
+        {"work", [this](auto&) { setFailing(false, false); }},
+        {"shot", [this](auto& words) { shot(rest(words)); }},
+        {"print", [this](auto& words) { print(rest(words)); }},
+        {"expect", [this](auto& words) { expect(words); }},
+    };
+  }
+
+  // False when the game has ended.
+  bool obey(const std::string& line) {
+    std::istringstream words(line);
+    std::string command;
+    if (!(words >> command) || command[0] == '#') return true;
+    auto found = commands_.find(command);
+    if (found == commands_.end()) throw Failure("unknown command");
+    found->second(words);
+    return run_.engine().isRunning();
+  }
+
+ private:
+  using Words = std::istringstream;
+
+  static double number(Words& words) {
+    double value;
+    if (!(words >> value)) throw Failure("a number is missing");
+    return value;
+  }
+
+  static std::string rest(Words& words) {
+    std::string text;
+    std::getline(words >> std::ws, text);
+    if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    return text;
+  }
+
+  void until(Words& words) {
+    std::string what, value;
+    words >> what >> value;
+    auto reached = [&] {
+      if (what == "scene") return run_.isShown(value);
+      return state()["result"] == value;
+    };
+    if (!run_.waitUntil(reached, number(words))) throw Failure("not within this time: " + state().dump());
+  }
+
+  void touch(engine::TouchPhase phase, Words& words) {
+    float x = static_cast<float>(number(words)), y = static_cast<float>(number(words));
+    run_.engine().touch(phase, x, y);
+    run_.wait(17);
+  }
+
+  void tap(Words& words) {
+    if ((words >> std::ws).peek() != '"') {
+      float x = static_cast<float>(number(words)), y = static_cast<float>(number(words));
+      run_.tap(x, y);
+      return;
+    }
+    std::string text = rest(words);
+    Ref<Node> found;
+    walk([&](const Ref<Node>& node) {
+      if (auto shown = node.as<engine::Text>(); shown && node->isShown() && shown->text() == text) found = node;
+    });
+    if (!found) throw Failure("no such text on the screen");
+    engine::Point centre = found->stageBounds().centre();
+    run_.tap(centre.x, centre.y);
+  }
+
+  void back() {
+    run_.engine().key("back", true);
+    run_.wait(50);
+    run_.engine().key("back", false);
+    run_.wait(20);
+  }
+
+  void choose(int button) {
+    if (!run_.engine().dialogs->openAlert()) throw Failure("no dialog is open");
+    run_.engine().dialogs->choose(button);
+    run_.wait(50);
+  }
+
+  void open(Words& words) {
+    std::string scene;
+    words >> scene;
+    shell::LevelIdentity level{0, 0, 0, 0};
+    words >> level.galaxy >> level.system >> level.world >> level.level;
+    run_.open(scene, level);
+  }
+
+  void fail(const std::string& what) {
+    if (what != "store" && what != "video") throw Failure("store or video can fail");
+    setFailing(what == "store" || run_.engine().store->failing, what == "video" || run_.engine().video->failing);
+  }
+
+  void setFailing(bool store, bool video) {
+    run_.engine().store->failing = store;
+    run_.engine().video->failing = run_.engine().secondVideo->failing = video;
+  }
+
+  void shot(const std::string& file) {
+    run_.engine().draw();
+    if (!run_.engine().savePicture(file)) throw Failure("the picture cannot be saved");
+  }
+
+  // From back to front.
+  void walk(const std::function<void(const Ref<Node>&)>& visit) {
+    std::function<void(const Ref<Node>&)> enter = [&](const Ref<Node>& node) {
+      visit(node);
+      if (auto group = node.as<engine::Group>()) {
+        for (const auto& child : group->children()) enter(child);
+      }
+    };
+    auto& stage = *run_.engine().stage;
+    for (const auto& layer : {stage.behind, stage.scenes, stage.top}) enter(layer);
+  }
+
+  Json state() {
+    shell::Game& game = run_.game();
+    const engine::Alert* alert = run_.engine().dialogs->openAlert();
+    Json state = {{"time", run_.engine().now()},
+                  {"scene", run_.engine().scenes->current()},
+                  {"dialog", alert ? Json(alert->title) : Json()},
+                  {"money", game.sceneState.money},
+                  {"nanites", game.nanites()},
+                  {"score", game.sceneState.levelscore},
+                  {"result", nullptr}};
+    return state;
+  }
+
+  Json texts() {
+    Json list = Json::array();
+    walk([&](const Ref<Node>& node) {
+      auto text = node.as<engine::Text>();
+      if (!text || !node->isShown() || text->text().empty()) return;
+      Json entry = box(*node);
+      entry["text"] = text->text();
+      list.push_back(entry);
+    });
+    return list;
+  }
+
+  Json controls() {
+    Json list = Json::array();
+    walk([&](const Ref<Node>& node) {
+      if (!(node->onTouch || node->onTap) || (!node->isShown() && !node->hitTestable)) return;
+      Json entry = box(*node);
+      entry["name"] = node->name;
+      entry["enabled"] = run_.game().sceneState.buttonsactive;
+      list.push_back(entry);
+    });
+    return list;
+  }
+
+  void print(const std::string& what) {
+    Json answer;
+    if (what == "state") answer = state();
+    else if (what == "texts") answer = texts();
+    else if (what == "controls") answer = controls();
+    else if (what == "device") answer = run_.engine().device->takeCalls();
+    else throw Failure("nothing to print of this name");
+    std::cout << answer.dump() << std::endl;
+  }
+
+  void expect(Words& words) {
+    std::string member;
+    words >> member;
+    std::string value = rest(words);
+    Json wanted = Json::parse(value, nullptr, false);
+    if (wanted.is_discarded()) wanted = value;
+    Json all = state();
+    if (!all.contains(member)) throw Failure("the state has no such member");
+    if (all[member] != wanted) throw Failure("it is " + all[member].dump());
+  }
+
+  GameRun run_;
+  std::map<std::string, std::function<void(Words&)>> commands_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  engine::Options options;
+  options.display = engine::Options::Display::offscreen;
+  options.sound = false;
+  options.seed = 1;
+  options.language = "en";
+  options.date = "2026-06-15";
+  std::string server, script;
+  for (int i = 1; i < count; ++i) {
+    std::string name = arguments[i];
+    if (name.rfind("--", 0) != 0) {
+      script = name;
+      continue;
+    }
+    if (++i == count) {
+      std::cerr << name << " needs a value\n";
+      return 2;
+    }
+    const char* value = arguments[i];
+    if (name == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
+    else if (name == "--insets") std::sscanf(value, "%f,%f", &options.insets.top, &options.insets.bottom);
+    else if (name == "--language") options.language = value;
+    else if (name == "--date") options.date = value;
+    else if (name == "--seed") options.seed = static_cast<unsigned>(std::stoul(value));
+    else if (name == "--documents") options.documents = value;
+    else if (name == "--server") server = value;
+    else if (name == "--kill-in-save") options.killInSave = std::stoi(value);
+    else {
+      std::cerr << "unknown option " << name << "\n";
+      return 2;
+    }
+  }
+  std::ifstream file(script);
+  if (!file && script != "-") {
+    std::cerr << "usage: drive [options] SCRIPT\n";
+    return 2;
+  }
+  std::istream& lines = script == "-" ? std::cin : file;
+
+  std::string line;
+  int number = 0;
+  try {
+    Drive drive(options, server);
+    while (std::getline(lines, line)) {
+      ++number;
+      if (!drive.obey(line)) return 0;
+    }
+  } catch (const std::exception& error) {
+    std::cerr << script << ":" << number << ": " << line << ": " << error.what() << "\n";
+    return 1;
+  }
+  return 0;
+}

@@ -1,0 +1,98 @@
+// A game on the virtual clock, for the tools and tests that play it.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "engine/engine.h"
+#include "game_scenes.h"
+#include "shell/game.h"
+
+class GameRun {
+ public:
+  // Without a folder for the documents a fresh one is made, and removed at the end.
+  explicit GameRun(engine::Options options) {
+    options.resources = RESOURCES_DIR;
+    if (options.documents.empty()) {
+      folder_ = makeFolder();
+      options.documents = folder_ / "documents";
+    }
+    if (options.temporary.empty()) options.temporary = (folder_.empty() ? makeFolder() : folder_) / "temporary";
+    engine_ = engine::Engine::start(options);
+    game_ = std::make_unique<shell::Game>(*engine_);
+    registerAllScenes(*game_);
+    game_->begin();
+  }
+
+  ~GameRun() {
+    game_.reset();
+    engine_.reset();
+    std::error_code ignored;
+    if (!folder_.empty()) std::filesystem::remove_all(folder_, ignored);
+  }
+
+  engine::Engine& engine() { return *engine_; }
+  shell::Game& game() { return *game_; }
+
+  void wait(double ms) {
+    for (double end = engine_->now() + ms; engine_->now() < end && engine_->isRunning();) engine_->frame();
+  }
+
+  // False when it has not come true within the time.
+  template <class Condition>
+  bool waitUntil(Condition condition, double ms) {
+    for (double end = engine_->now() + ms; !condition(); engine_->frame()) {
+      if (engine_->now() >= end || !engine_->isRunning()) return false;
+    }
+    return true;
+  }
+
+  // Fully shown and taking input. A battle takes its first tap while it is still paused.
+  bool isShown(const std::string& scene) {
+    return engine_->scenes->current() == scene && !engine_->scenes->isChanging() &&
+           (game_->sceneState.buttonsactive || scene == "level");
+  }
+
+  void tap(float x, float y) {
+    engine_->touch(engine::TouchPhase::began, x, y);
+    wait(50);
+    engine_->touch(engine::TouchPhase::ended, x, y);
+    wait(20);
+  }
+
+  // Leaves things as the game's own way to this scene would.
+  void open(const std::string& scene, const shell::LevelIdentity& level = {0, 0, 0, 0}) {
+    if (!waitUntil([&] { return isShown("vekterrascreen") || engine_->now() > 10000; }, 20000)) {
+      throw std::runtime_error("the game does not start");
+    }
+    if (level.galaxy > 0) choose(level);
+    bool isBattle = scene == "level";
+    game_->direct(isBattle ? "textscreen" : scene, 1);
+    if (!waitUntil([&] { return isShown(scene); }, 20000)) throw std::runtime_error("no scene " + scene);
+    // The card's text that asks for a tap.
+    if (isBattle) wait(1000);
+  }
+
+ private:
+  static std::filesystem::path makeFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "ordvane-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
+    return name;
+  }
+
+  void choose(const shell::LevelIdentity& level) {
+    game_->generatedZufallsMap = level.galaxy == 99;
+    game_->generatedEndlessTestMap = level.galaxy == 999;
+    if (level.galaxy >= 99) return;
+    game_->record.actualGalaxy = level.galaxy;
+    game_->record.actualSystem = level.system;
+    game_->record.actualWorld = level.world;
+    game_->record.actualLevel = level.level;
+  }
+
+  std::filesystem::path folder_;
+  std::unique_ptr<engine::Engine> engine_;
+  std::unique_ptr<shell::Game> game_;
+};
