@@ -1,0 +1,53 @@
+// A recording in stereo, and what is done with recordings as a whole.
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <vector>
+
+namespace sound {
+
+constexpr int sampleRate = 44100;
+
+struct Stereo {
+  float left = 0, right = 0;
+
+  Stereo() = default;
+  Stereo(float both) : left(both), right(both) {}
+  Stereo(float left, float right) : left(left), right(right) {}
+
+  Stereo& operator+=(Stereo other) { return *this = {left + other.left, right + other.right}; }
+  friend Stereo operator+(Stereo a, Stereo b) { return a += b; }
+  friend Stereo operator*(Stereo a, float gain) { return {a.left * gain, a.right * gain}; }
+};
+
+// From -1 (left) to 1 (right), equally loud everywhere.
+Stereo panned(float sample, float pan);
+
+using Wave = std::vector<Stereo>;
+
+inline std::size_t samples(double seconds) { return static_cast<std::size_t>(seconds * sampleRate + 0.5); }
+inline double seconds(const Wave& wave) { return static_cast<double>(wave.size()) / sampleRate; }
+
+float peak(const Wave& wave);
+
+// How loud the loudest stretch of this length sounds, in decibels below full scale (LUFS, ITU-R BS.1770
+// without its gate). Shorter recordings count as followed by silence.
+double loudness(const Wave& wave, double stretch = 0.4);
+
+// Brings the recording to this loudness. Peaks that would then go too high are rounded off.
+void setLoudness(Wave& wave, double decibels, double stretch = 0.4);
+
+inline constexpr float highestPeak = 0.84f;
+
+// Without the silence before and after.
+Wave trimmed(const Wave& wave, float silence = 0.004f);
+void fadeEnds(Wave& wave, double in, double out);
+
+// As the game hears it, whatever the format. Throws when there is no such recording.
+Wave load(const std::string& file);
+// Ogg Vorbis, whatever the file's name says: unlike MP3 it keeps the exact length, which loops need, and the
+// game tells formats apart by their content. The quality goes from 0 to 1.
+void save(const Wave& wave, const std::string& file, float quality = 0.5f);
+
+}  // namespace sound
