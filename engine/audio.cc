@@ -112,6 +112,7 @@ class Mixer : public Audio {
     decoder_.reset();
     stopFrom(1);
     if (isOpen_) Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
   Ref<Sound> load(const std::string& file) override {

@@ -1,0 +1,149 @@
+#include "engine/audio.h"
+
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <thread>
+
+#include "tests/engine/services_fixture.h"
+
+using engine::Ref;
+using engine::Sound;
+
+namespace {
+
+// A tone of full loudness as a WAV file.
+std::string tone(int ms) {
+  constexpr int rate = 8000;
+  auto number = [](uint32_t value, int bytes) {
+    std::string text;
+    for (int i = 0; i < bytes; ++i) text += static_cast<char>(value >> (8 * i));
+    return text;
+  };
+  std::string samples;
+  for (int i = 0; i < rate * ms / 1000; ++i) samples += number(std::lround(32000 * std::sin(i * 0.3)), 2);
+  return "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+         number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(samples.size(), 4) +
+         samples;
+}
+
+}  // namespace
+
+class AudioTest : public ServicesTest {
+ protected:
+  void SetUp() override {
+    put(options.resources + "/short.mp3", tone(200));
+    put(options.resources + "/long.mp3", tone(1000));
+    for (std::string name : {"beep.mp3", "beep.ogg"}) {
+      put(options.resources + "/" + name, contentOf(SOURCE_DIR "/tests/engine/data/" + name));
+    }
+    put(options.resources + "/noise.mp3", "this is no sound");
+  }
+};
+
+TEST_F(AudioTest, aClipEndsAfterItsLengthAlsoWithoutADevice) {
+  engine::Audio& audio = *start().audio;
+  Ref<Sound> clip = audio.load("short.mp3");
+  EXPECT_NEAR(clip->ms, 200, 1);
+  int ends = 0;
+  const int channel = audio.play(clip, {.onEnd = [&] {
+                                   ++ends;
+                                   // The channel is free for the next clip already.
+                                   EXPECT_EQ(audio.play(clip, {.channel = 1}), 1);
+                                 }});
+  EXPECT_EQ(channel, 1);
+  wait(180);
+  EXPECT_EQ(ends, 0);
+  wait(40);
+  EXPECT_EQ(ends, 1);
+  wait(400);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(audio.isPlaying(1));
+
+  audio.play(clip, {.channel = 5, .onEnd = [&] { ++ends; }});
+  wait(100);
+  audio.rewind(5);
+  wait(150);
+  EXPECT_TRUE(audio.isPlaying(5)) << "it began anew";
+  audio.stop(5);
+  wait(400);
+  EXPECT_EQ(ends, 1) << "a stopped clip reports nothing";
+
+  audio.play(clip, {.channel = 6, .endless = true, .onEnd = [&] { ++ends; }});
+  wait(1000);
+  EXPECT_TRUE(audio.isPlaying(6));
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(AudioTest, soundsAreKnownByTheirContent) {
+  engine::Audio& audio = *start().audio;
+  for (std::string name : {"beep.mp3", "beep.ogg"}) {
+    Ref<Sound> clip = audio.load(name);
+    ASSERT_TRUE(clip) << name;
+    EXPECT_NEAR(clip->ms, 500, 150) << name;
+  }
+  EXPECT_FALSE(audio.load("noise.mp3"));
+  EXPECT_FALSE(audio.load("missing.mp3"));
+  EXPECT_EQ(audio.play({}), 0);
+}
+
+TEST_F(AudioTest, thereAre32Channels) {
+  engine::Audio& audio = *start().audio;
+  Ref<Sound> clip = audio.load("long.mp3");
+  EXPECT_EQ(audio.play(clip, {.channel = 4}), 4);
+  EXPECT_EQ(audio.play(clip, {.channel = 4}), 0) << "busy";
+  EXPECT_EQ(audio.findFree(4), 5);
+  while (audio.findFree()) ASSERT_GT(audio.play(clip), 0);
+  EXPECT_TRUE(audio.isPlaying(32));
+  EXPECT_EQ(audio.play(clip), 0);
+  EXPECT_EQ(audio.play(clip, {.channel = 33}), 0);
+  audio.stopFrom(4);
+  EXPECT_TRUE(audio.isPlaying(3));
+  EXPECT_EQ(audio.findFree(1), 4);
+  audio.dispose(clip);
+  EXPECT_FALSE(audio.isPlaying(3));
+  EXPECT_EQ(audio.play(clip), 0) << "disposed of";
+}
+
+TEST_F(AudioTest, aChannelKeepsItsVolume) {
+  engine::Audio& audio = *start().audio;
+  Ref<Sound> clip = audio.load("long.mp3");
+  audio.play(clip, {.channel = 2, .endless = true});
+  audio.setVolume(2, 3);
+  EXPECT_EQ(audio.volume(2), 1);
+  audio.fade(2, 200, 0.5f);
+  wait(100);
+  EXPECT_NEAR(audio.volume(2), 0.75, 0.06);
+  wait(150);
+  EXPECT_EQ(audio.volume(2), 0.5f);
+  audio.fade(2, 50, 0);
+  wait(100);
+  EXPECT_EQ(audio.volume(2), 0);
+  EXPECT_TRUE(audio.isPlaying(2)) << "silent, but it goes on";
+  audio.stop(2);
+  audio.play(clip, {.channel = 2});
+  EXPECT_EQ(audio.volume(2), 0);
+  EXPECT_EQ(audio.volume(3), 1);
+}
+
+// The device is a file here, to see what would be heard.
+TEST_F(AudioTest, manyLoudSoundsAreHeardWithoutCracking) {
+  const std::string heard = folder / "heard.raw";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+  options.sound = true;
+  engine::Audio& audio = *start().audio;
+  Ref<Sound> clip = audio.load("long.mp3");
+  for (int i = 0; i < 10; ++i) audio.play(clip);
+  std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  game.reset();
+  unsetenv("SDL_AUDIODRIVER");
+  unsetenv("SDL_DISKAUDIOFILE");
+
+  const std::string bytes = contentOf(heard);
+  const float* samples = reinterpret_cast<const float*>(bytes.data());
+  float loudest = 0;
+  for (size_t i = 0; i < bytes.size() / sizeof(float); ++i) loudest = std::max(loudest, std::abs(samples[i]));
+  EXPECT_GT(loudest, 0.9f);
+  EXPECT_LE(loudest, 1.f);
+}

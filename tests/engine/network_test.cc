@@ -1,0 +1,231 @@
+#include "engine/network.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <vector>
+
+#include "tests/engine/services_fixture.h"
+
+using engine::DownloadRequest;
+using engine::DownloadResult;
+using engine::Folder;
+
+namespace {
+
+// A web server on this machine that sends prepared bytes and notes what it was asked.
+class WebServer {
+ public:
+  struct Answer {
+    std::string bytes;
+    bool staysOpen = false;  // says nothing more, but does not hang up
+    size_t repeats = 1;
+  };
+
+  WebServer() {
+    listener_ = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    bind(listener_, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    listen(listener_, 16);
+    socklen_t size = sizeof address;
+    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
+    port = ntohs(address.sin_port);
+    thread_ = std::thread([this] { serve(); });
+  }
+
+  ~WebServer() { stop(); }
+
+  void stop() {
+    if (!thread_.joinable()) return;
+    stopping_ = true;
+    shutdown(listener_, SHUT_RDWR);
+    thread_.join();
+    for (auto& client : clients_) client.join();
+    close(listener_);
+  }
+
+  std::string address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(port) + path;
+  }
+
+  static std::string answer(const std::string& status, const std::string& body, const std::string& headers = "") {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers +
+           "Connection: close\r\n\r\n" + body;
+  }
+
+  std::vector<std::string> requests() {
+    std::lock_guard lock(mutex_);
+    return requests_;
+  }
+
+  std::map<std::string, Answer> answers;  // by path; set before the first request
+  int port = 0;
+
+ private:
+  void serve() {
+    for (int client; (client = accept(listener_, nullptr, nullptr)) >= 0;) {
+      clients_.emplace_back([this, client] {
+        talk(client);
+        close(client);
+      });
+    }
+  }
+
+  void talk(int client) {
+    std::string request;
+    char buffer[4096];
+    while (request.find("\r\n\r\n") == std::string::npos) {
+      ssize_t size = recv(client, buffer, sizeof buffer, 0);
+      if (size <= 0) return;
+      request.append(buffer, size);
+    }
+    {
+      std::lock_guard lock(mutex_);
+      requests_.push_back(request);
+    }
+    const size_t path = request.find(' ') + 1;
+    const Answer answer = answers[request.substr(path, request.find(' ', path) - path)];
+    for (size_t i = 0; i < answer.repeats; ++i) {
+      if (send(client, answer.bytes.data(), answer.bytes.size(), MSG_NOSIGNAL) < 0) return;
+    }
+    while (answer.staysOpen && !stopping_) usleep(5000);
+  }
+
+  int listener_ = -1;
+  std::atomic<bool> stopping_ = false;
+  std::mutex mutex_;
+  std::vector<std::string> requests_;
+  std::vector<std::thread> clients_;
+  std::thread thread_;
+};
+
+}  // namespace
+
+class NetworkTest : public ServicesTest {
+ protected:
+  void SetUp() override {
+    start();
+    game->files->write(Folder::documents, "level.json", "old");
+  }
+
+  // The result, after at most 5 s of game time.
+  std::optional<DownloadResult> get(const std::string& address, bool post = false) {
+    std::optional<DownloadResult> result;
+    game->network->download({.address = address, .post = post, .folder = Folder::documents, .file = "level.json"},
+                            [&](const DownloadResult& answer) {
+                              EXPECT_FALSE(result) << "answered twice";
+                              result = answer;
+                            });
+    EXPECT_FALSE(result) << "answered inside the call";
+    for (double end = game->now() + 5000; !result && game->now() < end;) game->frame();
+    wait(50);
+    return result;
+  }
+
+  std::string stored() { return *game->files->read(Folder::documents, "level.json"); }
+
+  WebServer server;
+};
+
+TEST_F(NetworkTest, onlyACompleteAnswerReplacesTheFile) {
+  auto answer = [](auto... parts) { return WebServer::answer(parts...); };
+  auto redirect = [&](const std::string& to) { return answer("302 Found", "moved", "Location: " + to + "\r\n"); };
+  put(folder / "secret", "secret");
+  struct Case {
+    std::string path;
+    WebServer::Answer answer;
+    bool failed;
+    int status;
+  };
+  const Case cases[] = {
+      {"/ok", {answer("200 OK", "new")}, false, 200},
+      {"/created", {answer("201 Created", "new")}, false, 201},
+      {"/moved", {redirect("/ok")}, false, 200},
+      {"/missing", {answer("404 Not Found", "no such page")}, true, 404},
+      {"/broken", {answer("500 Internal Server Error", "{}")}, true, 500},
+      {"/notmodified", {"HTTP/1.1 304 Not Modified\r\n\r\n"}, true, 304},
+      {"/circle", {redirect("/circle")}, true, 302},
+      {"/tofile", {redirect("file://" + (folder / "secret").string())}, true, 302},
+      {"/toftp", {redirect("ftp://127.0.0.1/secret")}, true, 302},
+      {"/cut", {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly the beginning"}, true, 200},
+      {"/nohttp", {"hello, who is there?\r\n\r\n"}, true, 0},
+      {"/silent", {""}, true, 0},
+      {"/endless", {"HTTP/1.1 200 OK\r\n\r\n" + std::string(1 << 20, 'x'), false, 40}, true, 200},
+  };
+  for (const Case& one : cases) server.answers[one.path] = one.answer;
+  for (const Case& one : cases) {
+    game->files->write(Folder::documents, "level.json", "old");
+    auto result = get(server.address(one.path));
+    ASSERT_TRUE(result) << one.path << " was not answered";
+    EXPECT_EQ(result->failed, one.failed) << one.path << ": " << result->error;
+    EXPECT_EQ(result->error.empty(), !one.failed) << one.path;
+    EXPECT_EQ(result->status, one.status) << one.path;
+    EXPECT_EQ(stored(), one.failed ? "old" : "new") << one.path;
+  }
+}
+
+TEST_F(NetworkTest, onlyWebAddressesAreAsked) {
+  put(folder / "secret", "secret");
+  for (std::string address : {std::string(), std::string("what is this"), "127.0.0.1:" + std::to_string(server.port),
+                              "file://" + (folder / "secret").string(), std::string("http://"),
+                              std::string("https:// /"), std::string("ftp://127.0.0.1/a")}) {
+    auto result = get(address);
+    ASSERT_TRUE(result) << address;
+    EXPECT_TRUE(result->failed) << address;
+    EXPECT_EQ(stored(), "old") << address;
+  }
+  EXPECT_TRUE(server.requests().empty());
+}
+
+TEST_F(NetworkTest, aPostHasNoBody) {
+  server.answers["/level"] = {WebServer::answer("200 OK", "new")};
+  EXPECT_FALSE(get(server.address("/level"), true)->failed);
+  const std::string request = server.requests().at(0);
+  EXPECT_EQ(request.rfind("POST /level HTTP/1.1\r\n", 0), 0u);
+  EXPECT_NE(request.find("Content-Length: 0\r\n"), std::string::npos);
+  EXPECT_EQ(request.find("Content-Type"), std::string::npos);
+}
+
+TEST_F(NetworkTest, withoutANetworkTheGameRunsOn) {
+  const std::string address = server.address("/ok");
+  server.stop();
+  auto result = get(address);
+  ASSERT_TRUE(result);
+  EXPECT_TRUE(result->failed);
+  EXPECT_EQ(result->status, 0);
+}
+
+TEST_F(NetworkTest, severalDownloadsRunAtOnceAndCanBeCancelled) {
+  const std::string half = "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
+  server.answers["/slow"] = {half, true};
+  server.answers["/a"] = {WebServer::answer("200 OK", std::string(200000, 'a'))};
+  server.answers["/b"] = {WebServer::answer("200 OK", std::string(300000, 'b'))};
+  int answers = 0, slowAnswers = 0;
+  auto load = [&](const std::string& path, int& count) {
+    return game->network->download(
+        {.address = server.address(path), .folder = Folder::documents, .file = "level.json"},
+        [&count](const DownloadResult&) { ++count; });
+  };
+  auto slow = load("/slow", slowAnswers);
+  for (int i = 0; i < 4; ++i) load(i % 2 ? "/a" : "/b", answers);
+  for (double end = game->now() + 5000; answers < 4 && game->now() < end;) game->frame();
+  EXPECT_EQ(answers, 4) << "the slow one holds nobody up";
+  const std::string last = stored();
+  EXPECT_TRUE(last == std::string(200000, 'a') || last == std::string(300000, 'b')) << "mixed content";
+
+  slow->cancel();
+  server.stop();  // hangs up
+  wait(100);
+  EXPECT_EQ(slowAnswers, 0);
+  EXPECT_EQ(stored(), last);
+  load("/slow", slowAnswers);  // the game may end in the middle of a download
+}

@@ -1,0 +1,52 @@
+// An engine with folders of its own, without a window and without sound, for the tests of its services.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "engine/engine.h"
+
+class ServicesTest : public testing::Test {
+ protected:
+  ServicesTest() {
+    std::string pattern = (std::filesystem::temp_directory_path() / "ordvane-test-XXXXXX").string();
+    folder = mkdtemp(pattern.data());
+    options.display = engine::Options::Display::none;
+    options.sound = false;
+    options.resources = folder / "resources";
+    options.documents = folder / "documents";
+    options.temporary = folder / "temporary";
+    options.seed = 1;
+    std::filesystem::create_directory(folder / "resources");
+  }
+  ~ServicesTest() override {
+    game.reset();
+    std::filesystem::remove_all(folder);
+  }
+
+  engine::Engine& start() {
+    game.reset();  // one at a time
+    game = engine::Engine::start(options);
+    return *game;
+  }
+
+  void wait(double ms) {
+    for (double end = game->now() + ms; game->now() < end;) game->frame();
+  }
+
+  static std::string contentOf(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+  static void put(const std::filesystem::path& path, const std::string& content) {
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << content;
+  }
+
+  std::filesystem::path folder;
+  engine::Options options;
+  std::unique_ptr<engine::Engine> game;
+};
