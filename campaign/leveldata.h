@@ -1,0 +1,52 @@
+// The battle's one door to the campaign data: weapons, level setups and waves.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "campaign/wave.h"
+#include "campaign/weapons.h"
+
+namespace campaign {
+
+struct LevelSetup {
+  int startmoney = 0;      // rings, before the bonus of the easier difficulties, as is the next
+  int reactorhealth = 1;   // enemies that may reach the reactor; the last one destroys it
+  int weaponsallowed = 5;  // slots of the buy bar, 1 to 5
+};
+
+inline constexpr int levelsInWorld = 9, randomWaveFiles = 3;
+
+class LevelData {
+ public:
+  // Gives the text of a resource such as "infofiles/weapons.json", or nothing when it cannot be read.
+  using Loader = std::function<std::optional<std::string>(const std::string& name)>;
+
+  // Reads everything at once, so that a broken file is named here and not in the middle of a battle: throws
+  // std::runtime_error with the file and the place in it. Build it once in a run: `random` draws the colours
+  // that stay the same until the game ends.
+  LevelData(const Loader& load, const Random& random);
+
+  WeaponCatalogue weaponInfo;
+
+  // Sol is galaxy 1, system 1, worlds 1 (the tutorial) to 10; Kepler galaxy 1, system 2, worlds 1 to 3.
+  // Null outside of that, and for a level of Sol's world 9 whose file is missing: generate 99 waves for it.
+  const Waves* waves(int galaxy, int system, int world, int level) const;
+  const LevelSetup* setup(int galaxy, int system, int world, int level) const;
+
+  // Waves of a random level: file 1 to 3, level 1 to 9.
+  const Waves& randomWaves(int file, int level) const;
+
+ private:
+  using Key = std::tuple<int, int, int, int>;  // galaxy, system, world, level
+  std::map<Key, Waves> waves_;
+  std::map<Key, LevelSetup> setups_;
+  std::array<std::array<Waves, levelsInWorld>, randomWaveFiles> randomWaves_;
+};
+
+}  // namespace campaign

@@ -1,0 +1,41 @@
+// A wave of enemies. Campaign, random levels, the generator, downloaded levels and own levels all play these.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+namespace campaign {
+
+struct WaveEnemy {
+  int enemynumber = 1;      // kind: 1 to 15 ordinary, 16 to 32 bosses
+  int speed = 80;           // ms for 2 units of path: more is slower
+  int spawntime = 1000;     // ms after the previous enemy, for the first one after the start of the wave
+  int hitpoints = 1;
+  int deathmoney = 0;       // rings for the kill
+  int scorePoints = 10;
+  int colorID = 8;          // of the enemy palette, from 1
+  bool rotationON = false;  // faces its way; else it spins
+  int HP = 2, BarSpeed = 7;  // bars of the detail window, 0 to 25
+  int resistance = 0;       // weapon type that does it no harm: 1, 2, 3 or 6
+  int spawnpoint = 1;       // path 1 to 4; a map without that path uses its first one
+
+  bool isBoss() const { return enemynumber >= 16; }
+  bool operator==(const WaveEnemy&) const = default;
+};
+
+inline constexpr int maxEnemiesInWave = 32;
+
+struct Wave {
+  std::vector<WaveEnemy> enemies;  // in the order in which they enter
+  int waveSpawnTime = 15000;       // ms until the next wave; the first wave's is also the wait before it
+  bool operator==(const Wave&) const = default;
+};
+
+using Waves = std::vector<Wave>;  // of one level
+
+int countEnemies(const Waves& waves);
+
+// Draws a whole number between two bounds, both included.
+using Random = std::function<int(int lowest, int highest)>;
+
+}  // namespace campaign
