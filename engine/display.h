@@ -94,6 +94,9 @@ class Node : public Counted {
   // Where a transition finds this number; null when the object has none of the kind.
   virtual float* property(Property property);
 
+  virtual Point maskCentre() const { return localBounds().centre(); }
+  virtual void letGo();  // some time after the object has been removed
+
   Matrix toParent() const;
   Matrix toRoot() const;
   StageImpl& stage() const;
@@ -163,6 +166,7 @@ class Sprite : public Node {
   void draw(Renderer& renderer) override;
   void advance(double ms) override;
   bool isMoving() const override { return playing_; }
+  void letGo() override;
   Sheet sheet_;
   std::shared_ptr<Picture> picture_;
   std::vector<Sequence> sequences_;
@@ -314,12 +318,15 @@ class Group : public Node {
  protected:
   friend class Node;
   friend class Stage;
+  friend class StageImpl;
   friend class Renderer;
   explicit Group(Stage& stage) : Node(stage) { anchorX = anchorY = 0.5f; }
   void draw(Renderer& renderer) override;
   template <class T, class... Arguments>
   Ref<T> add(Arguments&&... arguments);
+  Point maskCentre() const override { return {}; }
   Bounds childrenBounds() const;
+  Point offsetOf(const Bounds& box) const;
   Point childrenOffset() const;
   std::vector<Ref<Node>> children_;
 };

@@ -14,8 +14,10 @@
 
 namespace engine {
 
+class EmitterDesigns;
 class Pictures;
 class Renderer;
+class Window;
 
 class StageImpl final : public Stage {
  public:
@@ -56,12 +58,19 @@ class StageImpl final : public Stage {
 
   // For the display objects.
   Pictures& pictures() { return *pictures_; }
+  EmitterDesigns& designs() { return *designs_; }
   Renderer* renderer() { return renderer_.get(); }  // none without a display
   void animate(Node& node);                         // calls its `advance` until it is removed or says it rests
   void forget(Node& node);                          // it has been removed
 
  private:
+  static bool isStopped(const Node& node);
+  void letGoOfRemoved();
+  void render(Node& node, const Matrix& parent, Color ground);
+
+  std::unique_ptr<Window> window_;
   std::unique_ptr<Pictures> pictures_;
+  std::unique_ptr<EmitterDesigns> designs_;
   std::unique_ptr<Renderer> renderer_;
   Ref<Group> root_;
   std::vector<Ref<Node>> moving_, removed_;

@@ -1,0 +1,269 @@
+#include "engine/atlas.h"
+
+#include <GLES3/gl3.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <iostream>
+#include <memory>
+
+namespace engine {
+namespace {
+
+// Premultiplied: light edges do not bleed, and one blend function serves both normal and additive objects.
+uint32_t multiplied(const uint8_t* p) {
+  const auto part = [&](int i) { return uint32_t(p[i] * p[3] + 127) / 255; };
+  return part(0) | part(1) << 8 | part(2) << 16 | uint32_t(p[3]) << 24;
+}
+
+Pixels decode(const std::string& path) {
+  using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+  const Surface file(IMG_Load(path.c_str()), SDL_FreeSurface);
+  const Surface surface(file ? SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                        SDL_FreeSurface);
+  if (!surface) {
+    std::cerr << "cannot read " << path << ": " << IMG_GetError() << "\n";
+    return {};
+  }
+  Pixels pixels(surface->w, surface->h);
+  for (int y = 0; y < pixels.height; ++y) {
+    const uint8_t* row = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
+    for (int x = 0; x < pixels.width; ++x) pixels.at(x, y) = multiplied(row + x * 4);
+  }
+  return pixels;
+}
+
+uint32_t average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+  uint32_t result = 0;
+  for (int shift = 0; shift < 32; shift += 8) {
+    const auto part = [&](uint32_t pixel) { return pixel >> shift & 255; };
+    result |= (part(a) + part(b) + part(c) + part(d) + 2) / 4 << shift;
+  }
+  return result;
+}
+
+Pixels half(const Pixels& full) {
+  Pixels small((full.width + 1) / 2, (full.height + 1) / 2);
+  for (int y = 0; y < small.height; ++y) {
+    const int below = std::min(2 * y + 1, full.height - 1);
+    for (int x = 0; x < small.width; ++x) {
+      const int right = std::min(2 * x + 1, full.width - 1);
+      small.at(x, y) = average(full.at(2 * x, 2 * y), full.at(right, 2 * y), full.at(2 * x, below),
+                               full.at(right, below));
+    }
+  }
+  return small;
+}
+
+struct Box {
+  int left, top, right, bottom;
+  int width() const { return right - left; }
+  int height() const { return bottom - top; }
+};
+
+// What is not transparent, with one transparent pixel around it where there is one. Empty when all is.
+Box visiblePart(const Pixels& pixels, const Box& frame) {
+  Box seen = {frame.right, frame.bottom, frame.left, frame.top};
+  for (int y = frame.top; y < frame.bottom; ++y) {
+    for (int x = frame.left; x < frame.right; ++x) {
+      if (Pixels::alpha(pixels.at(x, y)) == 0) continue;
+      seen = {std::min(seen.left, x), std::min(seen.top, y), std::max(seen.right, x + 1),
+              std::max(seen.bottom, y + 1)};
+    }
+  }
+  if (seen.width() <= 0) return {0, 0, 0, 0};
+  return {std::max(seen.left - 1, frame.left), std::max(seen.top - 1, frame.top),
+          std::min(seen.right + 1, frame.right), std::min(seen.bottom + 1, frame.bottom)};
+}
+
+Pixels copy(const Pixels& pixels, const Box& box) {
+  Pixels part(box.width(), box.height());
+  for (int y = 0; y < part.height; ++y) {
+    std::copy_n(&pixels.at(box.left, box.top + y), part.width, &part.at(0, y));
+  }
+  return part;
+}
+
+bool hasHardEdges(const Pixels& pixels) {
+  const auto isSolid = [&](int x, int y) { return Pixels::alpha(pixels.at(x, y)) > 40; };
+  for (int x = 0; x < pixels.width; ++x) {
+    if (isSolid(x, 0) || isSolid(x, pixels.height - 1)) return true;
+  }
+  for (int y = 0; y < pixels.height; ++y) {
+    if (isSolid(0, y) || isSolid(pixels.width - 1, y)) return true;
+  }
+  return false;
+}
+
+unsigned newTexture(int width, int height, const void* data) {
+  unsigned texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, data);
+  for (const auto name : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glTexParameteri(GL_TEXTURE_2D, name, GL_LINEAR);
+  }
+  for (const auto name : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D, name, GL_CLAMP_TO_EDGE);
+  }
+  return texture;
+}
+
+uint16_t fraction(float place, float whole) { return uint16_t(std::lround(place / whole * 65535)); }
+
+double area(const Region& region, int pageSize) {
+  return double(region.right - region.left) * (region.bottom - region.top) / 65535 / 65535 * pageSize * pageSize;
+}
+
+}  // namespace
+
+Atlas::~Atlas() {
+  for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
+}
+
+void Atlas::addPage() {
+  Page page;
+  const std::vector<uint32_t> empty(size_t(pageSize_) * pageSize_);
+  page.texture = newTexture(pageSize_, pageSize_, empty.data());
+  pages_.push_back(page);
+  Pixels spot(4, 4);
+  std::fill(spot.data.begin(), spot.data.end(), 0xffffffff);
+  Region white = placeOnPage(spot);
+  // Its middle only: no neighbour shines in.
+  white.left = white.right = (white.left + white.right) / 2;
+  white.top = white.bottom = (white.top + white.bottom) / 2;
+  pages_.back().white = white;
+}
+
+const Region& Atlas::white(unsigned texture) {
+  if (pages_.empty()) addPage();
+  for (const Page& page : pages_) {
+    if (page.texture == texture) return page.white;
+  }
+  return pages_.back().white;
+}
+
+bool Atlas::findPlace(Page& page, int width, int height, int& x, int& y) {
+  for (Shelf& shelf : page.shelves) {
+    const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3 && shelf.used + width <= pageSize_;
+    if (!fits) continue;
+    x = shelf.used, y = shelf.top;
+    shelf.used += width;
+    return true;
+  }
+  const int shelfHeight = std::min((height + 7) / 8 * 8, pageSize_ - page.bottom);
+  if (height > shelfHeight || width > pageSize_) return false;
+  x = 0, y = page.bottom;
+  page.shelves.push_back({page.bottom, shelfHeight, width});
+  page.bottom += shelfHeight;
+  return true;
+}
+
+Region Atlas::placeOnPage(const Pixels& pixels) {
+  // The border is repeated once around the pixels: filtering at the edge finds the right colour there.
+  Pixels padded(pixels.width + 2, pixels.height + 2);
+  for (int y = 0; y < padded.height; ++y) {
+    for (int x = 0; x < padded.width; ++x) {
+      padded.at(x, y) = pixels.at(std::clamp(x - 1, 0, pixels.width - 1), std::clamp(y - 1, 0, pixels.height - 1));
+    }
+  }
+  int x = 0, y = 0;
+  // The newest page first: what is loaded together is mostly shown together.
+  auto page = pages_.rbegin();
+  while (page != pages_.rend() && !findPlace(*page, padded.width, padded.height, x, y)) ++page;
+  if (page == pages_.rend()) {
+    addPage();
+    page = pages_.rbegin();
+    findPlace(*page, padded.width, padded.height, x, y);
+  }
+  glBindTexture(GL_TEXTURE_2D, page->texture);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, padded.width, padded.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  padded.data.data());
+  Region region;
+  region.texture = page->texture;
+  region.left = fraction(x + 1, pageSize_), region.right = fraction(x + 1 + pixels.width, pageSize_);
+  region.top = fraction(y + 1, pageSize_), region.bottom = fraction(y + 1 + pixels.height, pageSize_);
+  placed_ += area(region, pageSize_);
+  return region;
+}
+
+Region Atlas::placeAlone(const Pixels& pixels) {
+  Region region;
+  region.texture = newTexture(pixels.width, pixels.height, pixels.data.data());
+  region.right = region.bottom = 65535;
+  return region;
+}
+
+Region Atlas::place(const Pixels& pixels) {
+  Region region = isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
+  region.hasHardEdges = hasHardEdges(pixels);
+  return region;
+}
+
+Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
+  const Box whole = {int(std::lround(box.left)), int(std::lround(box.top)),
+                     std::min(int(std::lround(box.right)), sheet.width),
+                     std::min(int(std::lround(box.bottom)), sheet.height)};
+  Frame frame = {box.width(), box.height(), {}};
+  const Box seen = visiblePart(sheet, whole);
+  if (seen.width() <= 0) return frame;
+  const Bounds part = {(seen.left - box.left) / box.width(), (seen.top - box.top) / box.height(),
+                       (seen.right - box.left) / box.width(), (seen.bottom - box.top) / box.height()};
+  Pixels pixels = copy(sheet, seen);
+  // Down to a few pixels: nothing is drawn smaller than that and still recognised.
+  float levelWidth = pixels.width, levelHeight = pixels.height;
+  while (true) {
+    Region region = place(pixels);
+    region.part = part;
+    // An odd size leaves half a pixel that belongs to nothing.
+    region.right -= uint16_t((pixels.width - levelWidth) / pixels.width * (region.right - region.left));
+    region.bottom -= uint16_t((pixels.height - levelHeight) / pixels.height * (region.bottom - region.top));
+    frame.levels.push_back(region);
+    if (std::min(pixels.width, pixels.height) < 8) break;
+    pixels = half(pixels);
+    levelWidth /= 2, levelHeight /= 2;
+  }
+  return frame;
+}
+
+void Atlas::load(Picture& picture) {
+  picture.frames.clear();
+  const Pixels sheet = picture.path.empty() ? Pixels() : decode(picture.path);
+  if (sheet.data.empty()) {
+    picture.frames.resize(picture.frameCount());
+    return;
+  }
+  const float width = picture.frameSize.width * sheet.width / picture.size.width;
+  const float height = picture.frameSize.height * sheet.height / picture.size.height;
+  for (int row = 0; row < picture.rows; ++row) {
+    for (int column = 0; column < picture.columns; ++column) {
+      const Bounds box = {column * width, row * height, (column + 1) * width, (row + 1) * height};
+      picture.frames.push_back(cut(sheet, box));
+    }
+  }
+}
+
+void Atlas::free(Picture& picture) {
+  for (const Frame& frame : picture.frames) {
+    for (const Region& region : frame.levels) {
+      const bool isShared = std::any_of(pages_.begin(), pages_.end(),
+                                        [&](const Page& page) { return page.texture == region.texture; });
+      if (isShared) {
+        freed_ += area(region, pageSize_);
+      } else {
+        glDeleteTextures(1, &region.texture);
+      }
+    }
+  }
+  picture.frames.clear();
+}
+
+void Atlas::clear() {
+  for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
+  pages_.clear();
+  placed_ = freed_ = 0;
+  ++generation_;
+}
+
+}  // namespace engine

@@ -1,0 +1,63 @@
+// Image files: their sizes, which every layout needs, and the pieces of textures that hold their pixels.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+// A rectangle of a texture.
+struct Region {
+  unsigned texture = 0;                                   // 0: nothing to see
+  uint16_t left = 0, top = 0, right = 0, bottom = 0;      // 65535 is the texture's whole width or height
+  Bounds part = {0, 0, 1, 1};                             // of the frame; what lies around it is transparent
+  bool hasHardEdges = false;                              // not transparent along its border
+};
+
+// A picture at its full size, at a half, a quarter ..., so that it stays clean when it is drawn small.
+struct Frame {
+  float width = 0;  // in pixels, of the first level
+  float height = 0;
+  std::vector<Region> levels;
+};
+
+// A file, cut into equal frames when it is a sheet.
+struct Picture {
+  std::string path;  // empty when the file is missing
+  Size size;         // of the whole file in content units
+  Size frameSize;
+  int columns = 1, rows = 1;
+  std::vector<Frame> frames;  // empty until it is drawn
+
+  int frameCount() const { return columns * rows; }
+};
+
+class Pictures {
+ public:
+  // `fine`: the screen has at least 1.5 pixels a content unit, files with "@2x" are taken where they exist.
+  Pictures(std::string folder, bool fine) : folder_(std::move(folder)), fine_(fine) {}
+
+  // Never empty. A frame size of 0 makes one frame of the whole file.
+  std::shared_ptr<Picture> find(const std::string& file, Size frame = {});
+
+  // Forgets what no object uses.
+  std::vector<std::shared_ptr<Picture>> takeUnused();
+  template <class Action>
+  void forEach(Action action) {
+    for (auto& [key, picture] : known_) action(*picture);
+  }
+
+ private:
+  std::string folder_;
+  bool fine_;
+  std::map<std::tuple<std::string, float, float>, std::shared_ptr<Picture>> known_;
+};
+
+}  // namespace engine

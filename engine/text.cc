@@ -1,0 +1,222 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/display.h"
+#include "engine/fonts.h"
+#include "engine/glyphs.h"
+#include "engine/renderer.h"
+
+namespace engine {
+namespace {
+
+struct Letter {
+  int face;
+  uint32_t glyph;
+  Point pen;  // from the top left of the text, in content units
+};
+
+struct Row {
+  size_t first, end;  // glyphs
+  float width;        // without the spaces at its end, as a fraction of the font's size
+};
+
+bool isOneOf(char32_t character, std::u32string_view list) { return list.find(character) != list.npos; }
+
+bool mayBreakBefore(std::u32string_view text, size_t place) {
+  if (place == 0) return false;
+  const char32_t before = text[place - 1], next = text[place];
+  if (next == ' ') return false;
+  if (before == ' ') return true;
+  if (before == '-') return place > 1 && text[place - 2] != ' ';
+  if (!isIdeographic(before) && !isIdeographic(next)) return false;
+  // These stay with the character that they follow, or precede.
+  return !isOneOf(next, U"、。，．・：；？！）」』】》〉”’々ーぁぃぅぇぉっゃゅょァィゥェォッャュョ％!?,.:;)%…") &&
+         !isOneOf(before, U"（「『【《〈“‘(");
+}
+
+// Breaks after spaces, in Chinese and Japanese between characters, and within a word only when it is longer
+// than a line.
+std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit) {
+  std::vector<Row> rows;
+  size_t first = 0, lastBreak = 0;
+  float width = 0;
+  const auto startsCharacter = [&](size_t i) { return i == 0 || glyphs[i].character != glyphs[i - 1].character; };
+  const auto endLine = [&](size_t end) {
+    float all = 0, visible = 0;
+    for (size_t i = first; i < end; ++i) {
+      all += glyphs[i].advance;
+      if (text[glyphs[i].character] != ' ') visible = all;
+    }
+    rows.push_back({first, end, visible});
+    first = lastBreak = end;
+    width = 0;
+  };
+  for (size_t i = 0; i < glyphs.size(); ++i) {
+    const bool isSpace = text[glyphs[i].character] == ' ';
+    if (startsCharacter(i) && mayBreakBefore(text, glyphs[i].character)) lastBreak = i;
+    if (!isSpace && limit > 0 && width + glyphs[i].advance > limit + 0.001f) {
+      size_t end = lastBreak;
+      if (end <= first) {
+        for (end = i; end > first && !startsCharacter(end);) --end;
+      }
+      if (end > first) {
+        endLine(end);
+        i = end - 1;  // its glyphs are measured again, for the new line
+        continue;
+      }
+    }
+    width += glyphs[i].advance;
+  }
+  endLine(glyphs.size());
+  return rows;
+}
+
+}  // namespace
+
+struct Text::Layout {
+  std::vector<Letter> letters;
+  Size size;
+
+  // As it was last drawn: letters at this many pixels, from the top left of the text.
+  struct Drawn {
+    Region region;
+    float left, top, width, height;
+  };
+  std::vector<Drawn> drawn;
+  float pixels = 0, wantedPixels = 0;
+  int generation = 0;
+  Point origin;
+
+  Layout(const std::string& text, const TextOptions& options, const std::string& language);
+  void addLine(const std::vector<Glyph>& glyphs, const Row& row, float top, const TextOptions& options);
+  void rasterize(Renderer& renderer, float fontSize);
+};
+
+Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const std::string& language) {
+  const std::u32string text = decoded(utf8);
+  if (options.size <= 0) return;
+  const float limit = options.width / options.size, height = Fonts::lineHeight * options.size;
+  size_t room = size_t(-1);
+  // A line may stick out a little: its lower part is mostly empty.
+  if (options.height > 0) room = size_t(std::max(1.f, std::floor(options.height / height + 0.15f)));
+
+  struct Placed {
+    std::vector<Glyph> glyphs;
+    std::vector<Row> rows;
+  };
+  std::vector<Placed> paragraphs;
+  size_t count = 0;
+  for (size_t first = 0; first <= text.size() && count < room;) {
+    const size_t end = std::min(text.find(U'\n', first), text.size());
+    const auto paragraph = std::u32string_view(text).substr(first, end - first);
+    Placed placed = {Fonts::shared().shape(paragraph, language), {}};
+    placed.rows = wrapped(paragraph, placed.glyphs, limit);
+    if (placed.rows.size() > room - count) placed.rows.resize(room - count);
+    for (const Row& row : placed.rows) size.width = std::max(size.width, row.width * options.size);
+    count += placed.rows.size();
+    paragraphs.push_back(std::move(placed));
+    first = end + 1;
+  }
+  if (options.width > 0) size.width = options.width;
+  size.height = options.height > 0 ? options.height : float(count) * height;
+  float top = 0;
+  for (const Placed& paragraph : paragraphs) {
+    for (const Row& row : paragraph.rows) {
+      addLine(paragraph.glyphs, row, top, options);
+      top += height;
+    }
+  }
+}
+
+void Text::Layout::addLine(const std::vector<Glyph>& glyphs, const Row& row, float top, const TextOptions& options) {
+  const float room = size.width - row.width * options.size;
+  float x = options.align == Align::left ? 0 : options.align == Align::right ? room : room / 2;
+  const float baseLine = top + Fonts::ascent * options.size;
+  for (size_t i = row.first; i < row.end; ++i) {
+    const Glyph& glyph = glyphs[i];
+    letters.push_back({glyph.face, glyph.id, Point{x, baseLine} + glyph.offset * options.size});
+    x += glyph.advance * options.size;
+  }
+}
+
+void Text::Layout::rasterize(Renderer& renderer, float fontSize) {
+  drawn.clear();
+  generation = renderer.atlas.generation();
+  const float factor = pixels / fontSize;
+  const int shifts = pixels < 40 ? Glyphs::shifts : 1;
+  for (const Letter& letter : letters) {
+    const int quarter = int(std::lround(letter.pen.x * factor * shifts));
+    const int whole = int(std::floor(float(quarter) / shifts));
+    const Glyphs::Entry& entry = renderer.glyphs->find(letter.face, letter.glyph, pixels, quarter - whole * shifts);
+    if (entry.width == 0) continue;
+    drawn.push_back({entry.region, float(whole + entry.left), std::round(letter.pen.y * factor) + entry.top,
+                     float(entry.width), float(entry.height)});
+  }
+}
+
+Text::Text(Stage& stage, std::string text, const TextOptions& options)
+    : Node(stage), text_(std::move(text)), options_(options) {
+  fill = options.color;
+}
+Text::~Text() = default;
+
+Size Text::size() const {
+  if (!layout_) layout_ = std::make_unique<Layout>(text_, options_, removed_ ? "" : stage_.language);
+  return layout_->size;
+}
+
+void Text::setText(const std::string& text) {
+  if (text == text_) return;
+  text_ = text;
+  layout_.reset();
+}
+
+void Text::setOptions(const TextOptions& options) {
+  options_ = options;
+  fill = options.color;
+  layout_.reset();
+}
+
+void Text::draw(Renderer& renderer) {
+  const Bounds box = localBounds();  // makes the layout
+  Layout& layout = *layout_;
+  const Matrix& matrix = renderer.matrix();
+  const float xScale = matrix.xScale(), yScale = matrix.yScale();
+  const float wanted = std::min(options_.size * std::max(xScale, yScale), 500.f);
+  if (wanted < 1 || layout.letters.empty() || renderer.leavesNoTrace(fill)) return;
+
+  // While a text grows or shrinks its letters are only stretched; it gets sharp ones when it rests.
+  const bool rests = layout.wantedPixels == wanted || layout.wantedPixels == 0;
+  layout.wantedPixels = wanted;
+  const bool isFar = wanted > layout.pixels * 1.5f || wanted < layout.pixels * 0.6f;
+  if (isFar || (rests && layout.pixels != wanted)) layout.pixels = wanted, layout.generation = 0;
+  if (layout.generation != renderer.atlas.generation()) layout.rasterize(renderer, options_.size);
+
+  const Point corner = {box.left, box.top};
+  const float toUnits = options_.size / layout.pixels;
+  Matrix place = matrix * Matrix{toUnits, 0, 0, toUnits, corner.x, corner.y};
+  const Point origin = {place.x, place.y};
+  const bool isExact = matrix.isUpright() && matrix.a > 0 && matrix.d > 0 && xScale == yScale &&
+                       layout.pixels == wanted;
+  // Whole pixels make sharp letters, but a moving text would tremble.
+  if (isExact && (origin == layout.origin || layout.origin == Point{})) {
+    place = {1, 0, 0, 1, std::round(origin.x), std::round(origin.y)};
+  }
+  layout.origin = origin;
+
+  const auto drawLetters = [&](const Matrix& at, uint32_t ink) {
+    for (const Layout::Drawn& letter : layout.drawn) {
+      const float right = letter.left + letter.width, bottom = letter.top + letter.height;
+      renderer.quad(letter.region, {{at({letter.left, letter.top}), at({right, letter.top}), at({right, bottom}),
+                                     at({letter.left, bottom})}}, ink);
+    }
+  };
+  if (options_.embossed) {
+    const float depth = std::max(1.f, layout.pixels / 24);
+    drawLetters(place.moved({0, -depth}), renderer.ink({1, 1, 1, fill.a * 0.5f}));
+    drawLetters(place.moved({0, depth}), renderer.ink({0, 0, 0, fill.a * 0.6f}));
+  }
+  drawLetters(place, renderer.ink(fill));
+}
+
+}  // namespace engine

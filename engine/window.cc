@@ -1,0 +1,73 @@
+#include "engine/window.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+// A phone's shape is taller than many a desktop: the window keeps its shape and gets smaller.
+void fitToDesktop(int& width, int& height) {
+  SDL_Rect desktop;
+  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return;
+  const float titleBar = 40;
+  const float factor = std::min({1.f, desktop.w / float(width), (desktop.h - titleBar) / float(height)});
+  if (factor <= 0) return;
+  width = int(width * factor), height = int(height * factor);
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height, bool visible) : visible_(visible) {
+  if (!visible) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  if (!visible) SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  if (!started) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  if (visible) fitToDesktop(width, height);
+  const Uint32 flags = SDL_WINDOW_OPENGL | (visible ? SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE : 0);
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  if (window_) context_ = SDL_GL_CreateContext(window_);
+  if (!context_) {
+    const std::string reason = SDL_GetError();
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error("cannot open a window with OpenGL ES 3: " + reason);
+  }
+  SDL_GL_SetSwapInterval(visible ? 1 : 0);
+}
+
+Window::~Window() {
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Size Window::pixels() const {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  return {float(width), float(height)};
+}
+
+Size Window::points() const {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window_, &width, &height);
+  return {float(width), float(height)};
+}
+
+void Window::show() {
+  if (visible_) {
+    SDL_GL_SwapWindow(window_);
+  } else {
+    glFinish();
+  }
+}
+
+}  // namespace engine
