@@ -44,6 +44,8 @@ class LevelData {
 
  private:
   using Key = std::tuple<int, int, int, int>;  // galaxy, system, world, level
+  void loadMadeToOrder(const Loader& load, const Random& random);
+
   std::map<Key, Waves> waves_;
   std::map<Key, LevelSetup> setups_;
   std::array<std::array<Waves, levelsInWorld>, randomWaveFiles> randomWaves_;

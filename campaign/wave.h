@@ -14,7 +14,7 @@ struct WaveEnemy {
   int deathmoney = 0;       // rings for the kill
   int scorePoints = 10;
   int colorID = 8;          // of the enemy palette, from 1
-  bool rotationON = false;  // faces its way; else it spins
+  int rotationON = 0;       // 1: it faces its way, 0: it spins
   int HP = 2, BarSpeed = 7;  // bars of the detail window, 0 to 25
   int resistance = 0;       // weapon type that does it no harm: 1, 2, 3 or 6
   int spawnpoint = 1;       // path 1 to 4; a map without that path uses its first one

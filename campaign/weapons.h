@@ -7,7 +7,7 @@
 
 namespace campaign {
 
-inline constexpr int weaponTypes = 7, weaponLevels = 8;
+inline constexpr int weaponTypes = 7, weaponLevels = 8;  // every weapon can reach the last level
 
 // One level of a weapon. Times are in ms, lengths in units.
 struct WeaponLevel {
@@ -17,10 +17,8 @@ struct WeaponLevel {
   int visibilityRange = 0;
   int FB_damage = 0, FB_visRange = 0, FB_bulSpeed = 0, FB_shootFreq = 0;  // bars of the weapon window, 0 to 25
 
-  double slowDownFactor = 1;  // slow ring only, as is the next
+  double slowDownFactor = 1;  // slow ring only, as is the next: its prey takes that much longer
   int howLongIsEnemySlow = 0;
-  int laseractivetime = 0;    // laser only, as is the next
-  int canshootagainafter = 0;
 
   int upgradeCosts = 0;  // rings for the upgrade to this level; 0 for level 1
   int nanitesCosts = 0;  // nanites for finishing that upgrade at once
