@@ -1,5 +1,6 @@
 // A store for tests: it behaves like a real one and never charges money.
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/stand_ins.h"
@@ -24,7 +25,7 @@ class TestStore : public Store {
       if (onStarted) onStarted(active_, active_ ? "" : unavailable);
       if (!active_) return;
       // What the last game was told of but never finished is told again.
-      for (const std::string& id : std::exchange(undelivered_, {})) answer(State::purchased, id);
+      for (const Purchase& purchase : std::exchange(undelivered_, {})) answer(State::purchased, purchase);
     });
   }
 
@@ -44,41 +45,59 @@ class TestStore : public Store {
   }
 
   void purchase(const std::string& id) override {
-    if (!isActive()) return answer(State::failed, id, unavailable);
-    if (contains(owned_, id)) return answer(State::failed, id, "This product was bought before and not used yet.");
+    const Purchase purchase = newPurchase(id);
+    if (!isActive()) return answer(State::failed, purchase, unavailable);
+    if (contains(owned_, id)) {
+      return answer(State::failed, purchase, "This product was bought before and not used yet.");
+    }
     const Alert question{"Test store", titleOf(id) + "\n\nThis is a test purchase. No money is charged.",
                          {"Buy", "Cancel"}};
-    dialogs_.ask(question, [this, id](int button) {
-      if (button != 1) return answer(State::cancelled, id);
-      if (!isActive()) return answer(State::failed, id, unavailable);
-      owned_.push_back(id);
-      unfinished_.push_back(id);
-      if (save()) return answer(State::purchased, id);
-      std::erase(owned_, id);
-      std::erase(unfinished_, id);
-      answer(State::failed, id, "The purchase could not be stored.");
+    dialogs_.ask(question, [this, purchase](int button) {
+      if (button != 1) return answer(State::cancelled, purchase);
+      if (!isActive()) return answer(State::failed, purchase, unavailable);
+      owned_.push_back(purchase);
+      unfinished_.push_back(purchase);
+      if (save()) return answer(State::purchased, purchase);
+      erase(owned_, purchase.productId);
+      erase(unfinished_, purchase.productId);
+      answer(State::failed, purchase, "The purchase could not be stored.");
     });
   }
 
   void restore() override {
     if (!isActive()) return;
-    for (const std::string& id : owned_) answer(State::restored, id);
+    for (const Purchase& purchase : owned_) answer(State::restored, purchase);
   }
 
   void consume(const std::string& id) override {
-    if (isActive() && std::erase(owned_, id)) save();
+    if (isActive() && erase(owned_, id)) save();
   }
 
   void finish(const StoreTransaction& transaction) override {
-    if (std::erase(unfinished_, transaction.productId)) save();
+    if (erase(unfinished_, transaction.productId)) save();
   }
 
  private:
   static constexpr const char* fileName = "teststore.json";
   static constexpr const char* unavailable = "The store cannot be reached.";
 
-  static bool contains(const std::vector<std::string>& ids, const std::string& id) {
-    return std::find(ids.begin(), ids.end(), id) != ids.end();
+  // Told again, a purchase keeps its identifier: so the game can tell it from a new one.
+  struct Purchase {
+    std::string productId, identifier;
+  };
+  using Purchases = std::vector<Purchase>;
+
+  static bool contains(const Purchases& purchases, const std::string& id) {
+    return std::any_of(purchases.begin(), purchases.end(), [&](const auto& each) { return each.productId == id; });
+  }
+  static bool erase(Purchases& purchases, const std::string& id) {
+    return std::erase_if(purchases, [&](const auto& each) { return each.productId == id; }) > 0;
+  }
+
+  // Unique over all runs.
+  Purchase newPurchase(const std::string& id) {
+    auto now = std::chrono::system_clock::now().time_since_epoch().count();
+    return {id, "test-" + std::to_string(now) + "-" + std::to_string(++transactions_)};
   }
 
   // "com.maker.buy_100_nanites" -> "buy 100 nanites"
@@ -88,24 +107,32 @@ class TestStore : public Store {
     return title;
   }
 
-  void answer(State state, const std::string& id, const std::string& error = {}) {
-    const std::string identifier = "test-" + std::to_string(++transactions_);
-    time_->after(1, [this, transaction = StoreTransaction{state, id, identifier, error}] {
+  void answer(State state, const Purchase& purchase, const std::string& error = {}) {
+    time_->after(1, [this, transaction = StoreTransaction{state, purchase.productId, purchase.identifier, error}] {
       if (onTransaction_) onTransaction_(transaction);
     });
   }
 
-  std::vector<std::string> read(const char* list) {
-    std::vector<std::string> ids;
+  // From product id to identifier in the file.
+  Purchases read(const char* list) {
+    Purchases purchases;
     auto table = files_.load(fileName);
-    if (!table || !table->is_object() || !table->contains(list)) return ids;
-    for (const Json& id : (*table)[list]) {
-      if (id.is_string()) ids.push_back(id);
+    if (!table || !table->is_object() || !table->contains(list) || !(*table)[list].is_object()) return purchases;
+    for (const auto& [id, identifier] : (*table)[list].items()) {
+      if (identifier.is_string()) purchases.push_back({id, identifier});
     }
-    return ids;
+    return purchases;
   }
 
-  bool save() { return files_.save(fileName, {{"owned", owned_}, {"unfinished", unfinished_}}); }
+  static Json toJson(const Purchases& purchases) {
+    Json table = Json::object();
+    for (const Purchase& purchase : purchases) table[purchase.productId] = purchase.identifier;
+    return table;
+  }
+
+  bool save() {
+    return files_.save(fileName, {{"owned", toJson(owned_)}, {"unfinished", toJson(unfinished_)}});
+  }
 
   Files& files_;
   NativeDialogs& dialogs_;
@@ -114,7 +141,7 @@ class TestStore : public Store {
   bool active_ = false;
   int transactions_ = 0;
   // Bought and not consumed; told to the game and not finished by it; the same from the game before this one.
-  std::vector<std::string> owned_, unfinished_, undelivered_;
+  Purchases owned_, unfinished_, undelivered_;
 };
 
 }  // namespace
