@@ -101,6 +101,26 @@ void Pen::layer(double sigma, double strength, const std::function<void()>& draw
   cairo_pattern_destroy(group);
 }
 
+void Pen::shatter(int pieces, double distance, double turn, double strength,
+                  const std::function<void()>& draw) {
+  constexpr double far = 1000;
+  cairo_push_group(cairo_);
+  apart(draw);
+  cairo_pattern_t* whole = cairo_pop_group(cairo_);
+  for (int i = 0; i < pieces; ++i) {
+    double half = pi / pieces, direction = (2 * i + 1) * half;
+    Point centre = polar(4, direction), away = polar(distance * (i % 2 ? 1 : .7), direction);
+    apart([&] {
+      move(away.x + centre.x, away.y + centre.y).turn(i % 2 ? turn : -turn).move(-centre.x, -centre.y);
+      inside(polygon({{0, 0}, polar(far, direction - half), polar(far, direction + half)}), [&] {
+        cairo_set_source(cairo_, whole);
+        cairo_paint_with_alpha(cairo_, strength);
+      });
+    });
+  }
+  cairo_pattern_destroy(whole);
+}
+
 void Pen::use(const Paint& paint) {
   if (paint.stops.size() == 1) {
     Color c = tinted(paint.stops[0].color, tint_);

@@ -78,6 +78,9 @@ class Pen {
   // As one layer: blurred by `sigma`, then laid on with that strength.
   void layer(double sigma, double strength, const std::function<void()>& draw);
 
+  // Breaks what `draw` draws into wedges that fly `distance` outwards, turn and fade to `strength`.
+  void shatter(int pieces, double distance, double turn, double strength, const std::function<void()>& draw);
+
   void fill(const Shape& shape, const Paint& paint);
   void stroke(const Shape& shape, double width, const Paint& paint, bool roundEnds = true);
   // A stroke that lies wholly inside the shape.
