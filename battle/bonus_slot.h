@@ -1,0 +1,32 @@
+// The button that changes the weapon in the fifth slot of the buy bar, and the rules of that change. The window
+// with the three weapons is one of the overlays.
+#pragma once
+
+#include "engine/display.h"
+
+namespace battle {
+
+using engine::Ref;
+
+class Battle;
+
+class BonusSlot {
+ public:
+  explicit BonusSlot(Battle& battle);  // no button where the rules offer none
+
+  void showWeaponSelectWindow();
+  // A tap in that window on the "equip" button or on a picture, with the weapon that it stands for (5 to 7).
+  // Costs a nanite, closes the window and resumes the battle; refusals are told in a dialog.
+  // `equip`: the button, whose frames show the press; empty for a picture.
+  void tap(int type, int count, const Ref<engine::Sprite>& equip);
+  void switchButton(bool on);
+
+ private:
+  void refuse(const char* reason);
+
+  Battle& battle_;
+  Ref<engine::Sprite> btn_bonusweapon_;
+  bool isBusy_ = false;
+};
+
+}  // namespace battle

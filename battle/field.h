@@ -1,0 +1,78 @@
+// The battlefield: ground, paths, portals and reactor, and the layers in which everything stands on it.
+//
+// All that plays on the field uses its units. The field lies 24 units plus the notch lower than the screen;
+// only touches and what hangs on the HUD need `toField` and `toScreen`.
+#pragma once
+
+#include <array>
+
+#include "battle/geometry.h"
+#include "engine/display.h"
+#include "engine/timeline.h"
+
+namespace battle {
+
+using engine::Color;
+using engine::Ref;
+
+class Battle;
+
+// From back to front.
+enum class Layer {
+  ground,     // texture, craters
+  platforms,  // under the weapons
+  paths,
+  decals,     // stains of dead enemies; portals and reactor
+  rings,      // pulses of the ring weapons
+  weapons,
+  enemies,
+  effects,    // shots, beams, explosions
+  marks,      // range circles, selection, drag preview
+  count
+};
+
+// How the field lies in the battle's view. Today's stands still; older forms of the battle move it under a
+// camera.
+class MapView {
+ public:
+  virtual ~MapView() = default;
+  // The group that gets the layers, somewhere in Battle::map.
+  virtual Ref<engine::Group> place(Battle& battle);
+  virtual void frame() {}
+};
+
+class Field {
+ public:
+  Field(Battle& battle, std::unique_ptr<MapView> view);
+
+  const Ref<engine::Group>& layer(Layer layer) const { return layers_[static_cast<size_t>(layer)]; }
+  Point toField(Point onScreen) const { return {onScreen.x, onScreen.y - offset_}; }
+  Point toScreen(Point inField) const { return {inField.x, inField.y + offset_}; }
+  Point reactor() const { return reactor_; }
+
+  void frame();
+
+  void showRingWave(int path);          // a wave enters here, path 1 to 4
+  void showReactorHealth(int left);     // 0: no number
+  void flashReactor(Color color);       // an enemy has reached it; the screen's edge flashes too
+  void splash(Point place, Color color, bool fades = true);  // stain of a dead enemy
+  void startMysticEffect();             // with the first tap; does nothing outside of mystic mode
+
+  // The reactor is lost: paths and glows vanish, the blast opens, and a ring grows from the reactor.
+  void blowUp();
+  float ringRadius() const;  // of that ring, for what it touches
+  void hideRing();
+
+ private:
+  Battle& battle_;
+  std::unique_ptr<MapView> view_;
+  std::array<Ref<engine::Group>, static_cast<size_t>(Layer::count)> layers_;
+  Point reactor_;
+  float offset_ = 24;
+  Ref<engine::Image> ringwavenext_, reactorRingWave_, ReactorBlowImage_, reactorcircle_, reactorflash_, flashoverlay_;
+  Ref<engine::Text> reactornumber_;
+  Ref<engine::Emitter> reactordeatheffect_, halloweenfx_;
+  std::array<Ref<engine::Emitter>, 4> reactorglow_;
+};
+
+}  // namespace battle

@@ -1,0 +1,84 @@
+// What is played: waves, paths, money and reactor. Where a level comes from depends on the game mode; the
+// battle itself does not know.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "battle/geometry.h"
+#include "campaign/leveldata.h"
+#include "shell/game.h"
+
+namespace battle {
+
+using Path = std::vector<Point>;  // from the portal to the reactor, at least two points
+
+// A map file: up to four paths, and the values that a downloaded map brings along. The first path ends at the
+// reactor.
+struct MapFile {
+  std::vector<Path> paths;
+  std::optional<int> reactorHealth, money;
+};
+// Throws std::runtime_error that says what is wrong.
+MapFile readMap(const std::string& text);
+
+struct Level {
+  // As files and looks know it: 99 throughout for random and downloaded levels, 999 for the endless test.
+  shell::LevelIdentity identity;
+  campaign::Waves waves;
+  std::vector<Path> paths;  // in the field's units
+  int money = 0, reactorHealth = 1;
+  int weaponsallowed = 5;        // slots of the buy bar, 1 to 5
+  std::string enemySheet;        // picture of its enemies
+  shell::LevelIdentity enemyNames;  // the world whose names they bear
+
+  // The path of an enemy; a path that the map lacks is its first one.
+  const Path& path(int spawnpoint) const {
+    return paths[spawnpoint >= 1 && spawnpoint <= static_cast<int>(paths.size()) ? spawnpoint - 1 : 0];
+  }
+};
+
+// What the last random level drew; a retry plays it again.
+struct RandomDraw {
+  int waveFile = 1, level = 1, map = 1;
+  int money = 0, reactorHealth = 1;
+};
+// The same for the endless test level. Endless casual play leaves its waves here, without a map.
+struct EndlessLevel {
+  campaign::Waves waves;
+  int world = 0, level = 0;  // of Sol; 0: none chosen yet
+};
+
+struct LevelRequest {
+  shell::Mode mode = shell::Mode::campaign;
+  shell::LevelIdentity identity;  // campaign position or casual choice
+  int difficulty = 2;
+  bool endless = false;           // endless waves in casual play
+  int casualMoney = 20, casualReactorHealth = 10;
+  bool again = false;             // reuse the last random draw
+};
+
+// Works out everything but where the map lies on the screen. Throws std::runtime_error when a file is missing
+// or broken.
+class LevelSource {
+ public:
+  using Read = std::function<std::optional<std::string>(engine::Folder folder, const std::string& file)>;
+  LevelSource(const campaign::LevelData& data, Read read, campaign::Random random)
+      : data_(data), read_(std::move(read)), random_(std::move(random)) {}
+
+  Level find(const LevelRequest& request, RandomDraw& lastRandom, std::shared_ptr<EndlessLevel>& lastEndless) const;
+
+ private:
+  MapFile map(engine::Folder folder, const std::string& file) const;
+  campaign::Waves endlessWaves(int money, int count) const;
+  void drawRandom(const LevelRequest& request, RandomDraw& draw) const;
+
+  const campaign::LevelData& data_;
+  Read read_;
+  campaign::Random random_;
+};
+
+}  // namespace battle

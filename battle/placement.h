@@ -1,0 +1,46 @@
+// Dragging a weapon from the buy bar onto the field.
+//
+// The preview hangs above the finger. Paths, portals, the reactor and built weapons are solid: the preview
+// slides along their edges and jumps to the finger once that is clear of them.
+#pragma once
+
+#include <memory>
+
+#include "battle/geometry.h"
+#include "engine/display.h"
+#include "engine/physics.h"
+
+namespace battle {
+
+class Battle;
+class Weapon;
+
+class Placement {
+ public:
+  explicit Placement(Battle& battle);
+  ~Placement();
+
+  // Every touch on a button of the buy bar comes here.
+  bool buttonlistener(int type, const engine::TouchEvent& event);
+  bool isDragging() const { return drag_ != nullptr; }
+  void frame();   // in every frame
+  void cancel();  // the reactor is lost: the preview goes, nothing is built
+
+  // A built weapon stands in the way from now on, until it is sold.
+  void block(const Weapon& weapon);
+  void unblock(const Weapon& weapon);
+
+ private:
+  struct Drag;
+  void showWeapon(int type, Point finger);
+  void moveNewWeapon(Point finger);
+  void release();
+
+  Battle& battle_;
+  std::unique_ptr<engine::PhysicsWorld> world_;
+  std::unique_ptr<Drag> drag_;
+  engine::Ref<engine::Image> stopline_;
+  engine::Ref<engine::Text> stoplinetext_;
+};
+
+}  // namespace battle

@@ -1,0 +1,41 @@
+// Bomb, black hole and drone: bought with nanites one use at a time, aimed with a tap.
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "battle/geometry.h"
+#include "engine/display.h"
+
+namespace battle {
+
+using engine::Ref;
+
+class Battle;
+
+class SpecialWeapons {
+ public:
+  explicit SpecialWeapons(Battle& battle);
+  ~SpecialWeapons();  // an armed weapon is paid back
+
+  enum Kind { bomb, blackHole, drone };
+  enum class State { ready, armed, launched };  // `launched` lasts until it has recharged
+
+  State state(Kind kind) const;
+  // What a tap on the panel does: arms, or cancels and pays back.
+  void press(Kind kind);
+  // What the tap on the target does, with a place on the screen.
+  void launch(Point target);
+
+  void refresh();  // after every change of the nanites
+  void frame(double ms);
+  void toFront();  // the panels stay above an armed weapon's touch area
+  void stop();     // the reactor is lost: effects end, the panels leave
+
+ private:
+  struct Panel;
+  Battle& battle_;
+  std::array<std::unique_ptr<Panel>, 3> panels_;
+};
+
+}  // namespace battle

@@ -1,0 +1,31 @@
+// A panel at the left edge where the player chooses which enemies the weapons prefer.
+#pragma once
+
+#include <array>
+
+#include "engine/display.h"
+
+namespace battle {
+
+using engine::Ref;
+
+class Battle;
+
+class TacticBox {
+ public:
+  explicit TacticBox(Battle& battle);  // builds nothing where the rules offer no box
+
+  void choose(int aimprio);  // 1 spawned first, 2 weakest, 3 strongest, 4 near the reactor
+
+ private:
+  bool tacticboxlistener(const engine::TouchEvent& event);
+  void changeboxstatus(bool open);
+
+  Battle& battle_;
+  Ref<engine::Group> tacticbtns_;
+  std::array<Ref<engine::Sprite>, 4> btn_tactic_;
+  Ref<engine::Text> whichtactictext_;
+  bool isOpen_ = false, isSliding_ = false;
+};
+
+}  // namespace battle
