@@ -6,6 +6,7 @@
 #include "menu/campaign.h"
 #include "menu/share_mail.h"
 #include "shell/printers.h"
+#include "shell/settings.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
@@ -19,7 +20,7 @@ constexpr const char* numberVoices[firstVoices] = {"one", "two",   "three", "fou
 
 void MainMenu::build() {
   forgetLastBattle();
-  applySavedSettings();
+  shell::restoreSettings(game);
   progress::Record& record = game.record;
   if (record.actualSystem != 2) record.actualSystem = 1;
   game.sounds->lookupmusic(record.actualGalaxy, record.actualSystem);
@@ -54,27 +55,6 @@ void MainMenu::forgetLastBattle() {
   game.haveNanitesUpdated = false;
   game.card.remove();
   if (game.hourglass) game.hourglass->remove();
-}
-
-void MainMenu::applySavedSettings() {
-  auto saved = game.engine.files->load("savesettingsinfo.json");
-  if (!saved || !saved->is_object()) return;
-  auto number = [&](const char* name, int otherwise) {
-    auto member = saved->find(name);
-    return member != saved->end() && member->is_number() ? member->get<int>() : otherwise;
-  };
-  shell::RunningGlobals& run = game.run;
-  run.savesettings = number("saveSettings", 0) == 1;
-  if (!run.savesettings) return;
-  game.musicOn = number("musicOn", 1);
-  game.voiceFXOn = number("voiceFXOn", 1);
-  game.soundFXOn = number("soundFXOn", 1);
-  run.halloweenstatus = number("halloweenstatus", 0);
-  run.vibration = number("vibration", 1);
-  run.christmasstatus = number("christmas", 0);
-  run.special1 = number("special1", 0);
-  run.special2 = number("special2", 0);
-  run.currenttheme = number("currentselectedtheme", run.currenttheme);
 }
 
 void MainMenu::opened() {

@@ -20,7 +20,6 @@ class MainMenu : public shell::GameScene {
 
  private:
   void forgetLastBattle();
-  void applySavedSettings();
   bool isShown() const { return game.engine.scenes->currentScene() == this; }
 
   void openMap();

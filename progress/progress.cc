@@ -97,6 +97,11 @@ Record Record::fromJson(const Json& json) {
   const Json& values = child(json, "values");
   auto balance = values.find("actualnanites");
   if (balance != values.end() && balance->is_string()) record.nanites_ = fromHexadecimal(*balance);
+  if (auto credited = values.find("creditedPurchases"); credited != values.end() && credited->is_array()) {
+    for (const Json& identifier : *credited) {
+      if (identifier.is_string()) record.creditedPurchases_.push_back(identifier);
+    }
+  }
   take(values, "actualGalaxy", record.actualGalaxy);
   take(values, "actualSystem", record.actualSystem);
   take(values, "actualWorld", record.actualWorld);
@@ -124,6 +129,7 @@ Record Record::fromJson(const Json& json) {
 Json Record::toJson() const {
   Json json = others_.is_object() ? others_ : Json::object();
   json["values"].update({{"actualnanites", hexadecimal(nanites_)},
+                         {"creditedPurchases", creditedPurchases_},
                          {"actualGalaxy", actualGalaxy},
                          {"actualSystem", actualSystem},
                          {"actualWorld", actualWorld},
@@ -146,6 +152,17 @@ Json Record::toJson() const {
     }
   }
   return json;
+}
+
+bool Record::creditPurchase(const std::string& identifier, int nanites) {
+  constexpr size_t remembered = 50;
+  if (std::find(creditedPurchases_.begin(), creditedPurchases_.end(), identifier) != creditedPurchases_.end()) {
+    return false;
+  }
+  setNanites(nanites_ + nanites);
+  creditedPurchases_.push_back(identifier);
+  if (creditedPurchases_.size() > remembered) creditedPurchases_.erase(creditedPurchases_.begin());
+  return true;
 }
 
 World* Record::world(int galaxy, int system, int world) {

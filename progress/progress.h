@@ -26,6 +26,10 @@ class Record {
   int nanites() const { return nanites_; }
   void setNanites(int balance) { nanites_ = balance < 0 ? 0 : balance; }
 
+  // Store purchases whose nanites are in the balance already. A purchase that the store tells again after a
+  // crash must not be credited twice. False: this one has been credited before.
+  bool creditPurchase(const std::string& identifier, int nanites);
+
   // The entry of a world, or null when the record has none.
   World* world(int galaxy, int system, int world);
   // The same, limited to the worlds whose scores, won colonies and selected level the campaign keeps.
@@ -42,6 +46,7 @@ class Record {
 
  private:
   int nanites_ = 100;
+  std::vector<std::string> creditedPurchases_;  // the latest ones
   std::vector<std::vector<std::vector<World>>> universe_;  // galaxy, system, world, from 0
   nlohmann::json others_;
 };

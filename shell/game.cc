@@ -161,8 +161,6 @@ LevelIdentity Game::position() const {
   return {record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel};
 }
 
-void Game::setNanites(int balance) { record.setNanites(balance); }
-
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
 
 std::string Game::setting(const std::string& name) const { return member<std::string>(settings_, name.c_str(), ""); }

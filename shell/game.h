@@ -36,6 +36,7 @@ class Shop {
   virtual ~Shop() = default;
   virtual void initstore() = 0;
   virtual void openPopup() = 0;
+  virtual void restoreFromSettings() = 0;
   virtual void removeShopPopup() = 0;
   virtual bool isOpen() const = 0;
 };
@@ -164,7 +165,12 @@ class Game {
 
   // The nanite balance has one owner. Never below 0; listeners (the battle's HUD) redraw.
   int nanites() const { return record.nanites(); }
-  void setNanites(int balance);
+  void setNanites(int balance) { record.setNanites(balance); }
+  // From outside a battle: its HUD shows the new balance within a second.
+  void changeNanites(int amount) {
+    setNanites(nanites() + amount);
+    haveNanitesUpdated = true;
+  }
   bool haveNanitesUpdated = false;  // changed outside a battle
 
   std::string language = "en";

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "options/side_screen.h"
+#include "shell/theme.h"
+
+namespace options {
+
+class DifficultyScreen : public SideScreen {
+ public:
+  explicit DifficultyScreen(shell::Game& game) : SideScreen(game, "difficultyscreen") {}
+
+ protected:
+  void addContent() override;
+
+ private:
+  void addHint(const std::string& key, Color color, float y);
+  void choose(int difficulty);
+  void showselecteddifficulty();
+
+  struct Choice {
+    Ref<Node> frame, label, icon;
+  } choices_[3];
+};
+
+class LanguageScreen : public SideScreen {
+ public:
+  explicit LanguageScreen(shell::Game& game) : SideScreen(game, "languagescreen") {}
+
+ protected:
+  void addContent() override;
+
+ private:
+  void choose(const std::string& code);
+  void showselectedlanguage();
+
+  struct Cell {
+    Ref<Node> frame, code, name;
+  };
+  std::vector<Cell> cells_;
+  Ref<engine::Text> title_;
+};
+
+}  // namespace options

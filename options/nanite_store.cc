@@ -1,0 +1,134 @@
+#include "options/nanite_store.h"
+
+#include "shell/sound.h"
+
+namespace options {
+
+using State = engine::StoreTransaction::State;
+
+std::string NaniteStore::productId(int pack) const {
+  return game_.setting("productPrefix") + ".buy_" + std::to_string(packs[pack]) + "_nanites_p2";
+}
+
+int NaniteStore::packOf(const std::string& id) const {
+  for (size_t pack = 0; pack < packs.size(); ++pack) {
+    if (id == productId(pack)) return static_cast<int>(pack);
+  }
+  return -1;
+}
+
+void NaniteStore::start() {
+  game_.engine.store->start(
+      [this](bool ok, const std::string&) {
+        isStarted_ = ok;
+        if (ok) {
+          for (const std::string& id : std::exchange(toConsume_, {})) consume(id);
+          return;
+        }
+        game_.engine.time->after(3000, [this] {
+          game_.saveProgress();
+          closePopup_();
+          start();
+        });
+      },
+      [this](const engine::StoreTransaction& transaction) { onTransaction(transaction); });
+}
+
+void NaniteStore::onTransaction(const engine::StoreTransaction& transaction) {
+  switch (transaction.state) {
+    case State::purchased:
+    case State::restored:
+      stopWaiting();
+      credit(transaction);
+      closePopup_();
+      game_.showHelpRate();
+      break;
+    case State::refunded:
+      if (int pack = packOf(transaction.productId); pack >= 0) {
+        game_.changeNanites(-packs[pack]);
+        consume(transaction.productId);
+      }
+      break;
+    case State::cancelled:
+    case State::failed:
+      closePopup_();
+      break;
+  }
+  game_.engine.time->after(2200, [this, transaction] {
+    // Only what is safe on the disk is finished: the store tells everything else again.
+    if (game_.saveProgress()) game_.engine.store->finish(transaction);
+    isStarted_ = false;
+    closePopup_();
+    start();
+  });
+}
+
+// The balance is saved before the store hears that the pack has arrived.
+void NaniteStore::credit(const engine::StoreTransaction& transaction) {
+  int pack = packOf(transaction.productId);
+  if (pack < 0) return;
+  if (game_.record.creditPurchase(transaction.identifier, packs[pack])) {
+    game_.haveNanitesUpdated = true;
+    if (!game_.saveProgress()) return;
+  }
+  consume(transaction.productId);
+}
+
+void NaniteStore::consume(const std::string& id) {
+  if (!isStarted_) {
+    toConsume_.insert(id);
+    return;
+  }
+  game_.engine.time->after(1500, [this, id] { game_.engine.store->consume(id); });
+}
+
+bool NaniteStore::isReady() const {
+  return isStarted_ && game_.engine.store->isActive() && game_.engine.store->canPurchase();
+}
+
+void NaniteStore::purchase(int pack) {
+  if (isReady()) {
+    game_.engine.store->purchase(productId(pack));
+  } else {
+    tellUnavailable();
+  }
+}
+
+void NaniteStore::tellUnavailable() {
+  game_.engine.time->after(1, [this] {
+    game_.engine.dialogs->alert({game_.text("store.closedTitle"), game_.text("store.closed"), {game_.text("store.ok")}},
+                                [this](int) { closePopup_(); });
+  });
+}
+
+void NaniteStore::restore(engine::Callback failed) {
+  if (!isReady()) {
+    tellUnavailable();
+    return;
+  }
+  stopWaiting();
+  waiting_ = game_.engine.time->after(19000, [this, failed = std::move(failed)] {
+    failed();
+    waiting_ = game_.engine.time->after(9000, closePopup_);
+  });
+  game_.engine.store->restore();
+}
+
+void NaniteStore::stopWaiting() {
+  if (waiting_) waiting_->cancel();
+  waiting_ = nullptr;
+}
+
+void NaniteStore::loadPrices(engine::Callback changed) {
+  if (!isStarted_ || !game_.engine.store->canLoadProducts()) return;
+  std::vector<std::string> ids;
+  for (size_t pack = 0; pack < packs.size(); ++pack) ids.push_back(productId(pack));
+  game_.engine.store->loadProducts(ids, [this, changed = std::move(changed)](const auto& products) {
+    for (const engine::Product& product : products) {
+      if (int pack = packOf(product.id); pack >= 0) prices_[pack] = product.price;
+    }
+    changed();
+  });
+}
+
+}  // namespace options

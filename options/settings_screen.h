@@ -1,0 +1,42 @@
+// Sound, mystic mode, colour themes, restoring purchases, and the ways to the game's makers.
+#pragma once
+
+#include "options/side_screen.h"
+
+namespace options {
+
+class SettingsScreen : public SideScreen {
+ public:
+  explicit SettingsScreen(shell::Game& game) : SideScreen(game, "settingsscreen") {}
+
+ protected:
+  void addContent() override;
+  void closing() override;
+
+ private:
+  // "On" or "Off" on a plate.
+  struct Switch {
+    Ref<Node> plate;
+    Ref<engine::Text> text;
+  };
+  Ref<engine::Text> addText(const std::string& text, float x, float y, Color color, float size = 14, float room = 300);
+  void addLink(const std::string& name, const std::string& text, const std::string& address, float x, float y,
+               Color color);
+  void addThemes(float y);
+  void addRestore(float y);
+  void addLinks(float y);
+  Switch addSwitch(const std::string& name, const std::string& key, float y, engine::Callback action);
+  void addSpeaker(const std::string& name, const std::string& file, float x, bool& value);
+
+  void show(const Switch& control, bool on, Color tint);
+  void showSpeaker(const Ref<Node>& speaker, bool on);
+  void changethemebuttons(int theme);
+  void musicSwitched();
+
+  bool wasMystic_ = false;
+  Color label_, link_;
+  Ref<engine::Sprite> themes_[5];
+  Ref<Node> selector_;
+};
+
+}  // namespace options

@@ -1,0 +1,160 @@
+#include "options/shop_popup.h"
+
+#include "shell/press.h"
+#include "shell/sound.h"
+#include "shell/theme.h"
+#include "shell/videos.h"
+
+namespace options {
+
+using engine::Color;
+using engine::rgb;
+using shell::PressOptions;
+
+// The buttons are drawn on a field of 824 by 218 units and shown at 0.4 of that.
+constexpr float fieldWidth = 824, fieldHeight = 218, shown = 0.34f, step = 76;
+
+ShopPopup::ShopPopup(shell::Game& game) : game_(game), store_(game, [this] { removeShopPopup(); }) {}
+
+void ShopPopup::openPopup() {
+  if (isOpen()) return;
+  time_ = game_.engine.newTimeline();
+  all_ = game_.engine.stage->top->group();
+  all_->timeline = time_;
+  addBackdrop();
+  content_ = all_->group();
+  content_->moveTo(160, 240);
+
+  float y = -2.75f * step;
+  addVideoButton(y);
+  for (size_t pack = 0; pack < packs.size(); ++pack) addPack(static_cast<int>(pack), y += step);
+  addCloseButton();
+  fitToScreen();
+  showPrices();
+  store_.loadPrices([this] {
+    if (isOpen()) showPrices();
+  });
+  checkVideo();
+  time_->every(100, [this] { checkVideo(); });
+  game_.sceneState.buttonsactive = true;
+}
+
+void ShopPopup::addBackdrop() {
+  auto backdrop = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 512,
+                                  game_.theme.GC_levelBG);
+  backdrop->moveTo(160, 240);
+  backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
+  backdrop->onTap = [](const engine::TapEvent&) { return true; };
+}
+
+ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art, const std::string& icon,
+                                       float iconScale, float y, engine::Callback action) {
+  Button button{content_->group(), {}};
+  button.all->setScale(shown);
+  button.all->y = y;
+  button.all->name = name;
+  button.all->image("images/newshop/" + art, fieldWidth, fieldHeight);
+  auto image = button.all->image(icon, 64, 64);
+  image->setScale(iconScale);
+  image->moveTo(110 - fieldWidth / 2, 1);
+  shell::makePressable(game_, button.all, std::move(action),
+                       {.actsOnlyWhileOpen = true, .click = PressOptions::Click::atAction, .leavingCancels = false,
+                        .drop = 0});
+  return button;
+}
+
+void ShopPopup::addVideoButton(float y) {
+  auto button = addButton("watchad", "btn_video_watch.png", "images/newshop/videoicn.png", 2.2f, y, [this] {
+    game_.videos->show();  // nothing without a video
+    time_->after(600, [this] { game_.sceneState.buttonsactive = true; });
+  });
+  video_ = button.all;
+  auto label = video_->text(game_.text("shop.video"), {.size = 56});
+  label->moveTo(512 - fieldWidth / 2, 0);
+  if (label->width() > 560) label->setScale(560 / label->width());
+}
+
+void ShopPopup::addPack(int pack, float y) {
+  constexpr float iconScales[] = {1.4f, 1.65f, 1.9f, 2.2f, 2.45f};
+  const bool isBest = pack + 1 == static_cast<int>(packs.size());
+  const std::string count = std::to_string(packs[pack]);
+  auto button = addButton("buy" + count, isBest ? "btn_premium_purchase.png" : "btn_normal_purchase.png",
+                          "images/icon_nanites.png", iconScales[pack], y, [this, pack] {
+                            showConnectionInfo();
+                            time_->after(1, [this, pack] { store_.purchase(pack); });
+                          });
+  std::string text = game_.text("shop.pack");
+  if (size_t place = text.find("{count}"); place != std::string::npos) text.replace(place, 7, count);
+  auto label = button.all->text(text, {.size = 62, .color = rgb(6, 102, 0)});
+  label->anchorX = 0;
+  label->moveTo(224 - fieldWidth / 2, -48);
+  if (label->width() > 560) label->setScale(560 / label->width());
+  prices_[pack] = button.all->text("", {.size = 70});
+  prices_[pack]->moveTo(624 - fieldWidth / 2, 44);
+  if (isBest) {
+    auto sparkle = content_->emitter("shopeffect.json");
+    sparkle->moveTo(-116, y + 4);
+  }
+}
+
+void ShopPopup::addCloseButton() {
+  auto close = content_->image("images/newshop/btn_closeshop.png", 32, 32);
+  close->y = 3.3f * step;
+  close->name = "cancel";
+  shell::makePressable(game_, close, [this] { removeShopPopup(); },
+                       {.actsOnlyWhileOpen = true, .leavingCancels = false, .drop = 0});
+}
+
+void ShopPopup::fitToScreen() {
+  const float room = game_.bottom() - game_.top() - game_.topInset - game_.bottomInset - 8;
+  const float height = 6.9f * step;
+  if (height > room) content_->setScale(room / height);
+  content_->y += (game_.topInset - game_.bottomInset) / 2;
+}
+
+void ShopPopup::showPrices() {
+  for (size_t pack = 0; pack < packs.size(); ++pack) prices_[pack]->setText(store_.price(pack));
+}
+
+// Pays a watched video and shows whether another one can be watched.
+void ShopPopup::checkVideo() {
+  if (game_.videos->takeReward()) {
+    game_.changeNanites(shell::nanitesForAVideo);
+    game_.sounds->voice("VO_moreNanites");
+  }
+  video_->alpha = game_.videos->available() ? 1 : 0.2f;
+}
+
+// Nothing but this text while the store is asked.
+void ShopPopup::showConnectionInfo() {
+  content_->removeChildren();
+  time_->end();
+  time_ = game_.engine.newTimeline();
+  connectioninfotext_ = content_->text(game_.text("shop.connecting"),
+                                       {.size = 18, .color = shell::plainTextColor(game_), .width = 256});
+  connectioninfotext_->y = -24;
+}
+
+void ShopPopup::restoreFromSettings() {
+  game_.sounds->effect("click");
+  openPopup();
+  showConnectionInfo();
+  time_->after(1, [this] {
+    store_.restore([this] {
+      if (!connectioninfotext_) return;
+      connectioninfotext_->fill = rgb(255, 59, 48);
+      connectioninfotext_->setText(game_.text("store.restoreFailed"));
+    });
+  });
+}
+
+void ShopPopup::removeShopPopup() {
+  store_.stopWaiting();
+  if (time_) time_->end();
+  if (all_) all_->remove();
+  all_ = nullptr;
+  // A change of scene keeps its lock.
+  if (!game_.changeUnderWay) game_.sceneState.buttonsactive = true;
+}
+
+}  // namespace options

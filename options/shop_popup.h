@@ -1,0 +1,42 @@
+// The nanite shop over the current screen: a video for five nanites and the packs of the store.
+#pragma once
+
+#include "options/nanite_store.h"
+
+namespace options {
+
+class ShopPopup : public shell::Shop {
+ public:
+  explicit ShopPopup(shell::Game& game);
+  void initstore() override { store_.start(); }
+  void openPopup() override;
+  void restoreFromSettings() override;
+  void removeShopPopup() override;
+  bool isOpen() const override { return bool(all_); }
+
+ private:
+  struct Button {
+    engine::Ref<engine::Group> all;
+    engine::Ref<engine::Text> price;
+  };
+  void addBackdrop();
+  Button addButton(const std::string& name, const std::string& art, const std::string& icon, float iconScale, float y,
+                   engine::Callback action);
+  void addVideoButton(float y);
+  void addPack(int pack, float y);
+  void addCloseButton();
+  void fitToScreen();
+  void showPrices();
+  void checkVideo();
+  void showConnectionInfo();
+
+  shell::Game& game_;
+  NaniteStore store_;
+  engine::Ref<engine::Timeline> time_;
+  engine::Ref<engine::Group> all_, content_;
+  engine::Ref<engine::Group> video_;
+  engine::Ref<engine::Text> prices_[packs.size()];
+  engine::Ref<engine::Text> connectioninfotext_;
+};
+
+}  // namespace options
