@@ -7,70 +7,71 @@ namespace {
 
 using Json = nlohmann::json;
 
-// Members of one object, read with its place in the file for the message when something is wrong.
-class Members {
+constexpr int most = 1'000'000, lastBarStep = 25;
+
+class WeaponReader {
  public:
-  Members(const Json& json, std::string place) : json_(json), place_(std::move(place)) {}
+  WeaponReader(const Json& json, std::string place) : json_(json), place_(std::move(place)) {}
+
+  WeaponInfo read() {
+    WeaponInfo weapon;
+    weapon.name = get<std::string>("name");
+    weapon.description = get<std::string>("description");
+    weapon.costs = number(get<int>("costs"), "costs", 1, most);
+    if (json_.contains("hitradius")) weapon.hitradius = number(get<int>("hitradius"), "hitradius", 1, most);
+
+    auto& levels = weapon.levels;
+    list("damage", &WeaponLevel::damage, levels, 0, most);
+    list("shootFrequency", &WeaponLevel::shootFrequency, levels, 1, most);
+    list("visibilityRange", &WeaponLevel::visibilityRange, levels, 1, most);
+    list("bulletspeed", &WeaponLevel::bulletspeed, levels, 1, most);
+    if (json_.contains("slowDownFactor")) {
+      list("slowDownFactor", &WeaponLevel::slowDownFactor, levels, 1, 100);
+      list("howLongIsEnemySlow", &WeaponLevel::howLongIsEnemySlow, levels, 1, most);
+    }
+    list("FB_damage", &WeaponLevel::FB_damage, levels, 0, lastBarStep);
+    list("FB_visRange", &WeaponLevel::FB_visRange, levels, 0, lastBarStep);
+    list("FB_bulSpeed", &WeaponLevel::FB_bulSpeed, levels, 0, lastBarStep);
+    list("FB_shootFreq", &WeaponLevel::FB_shootFreq, levels, 0, lastBarStep);
+    list("upgradeCosts", &WeaponLevel::upgradeCosts, levels, 1, most, 2);
+    list("nanitesCosts", &WeaponLevel::nanitesCosts, levels, 1, most, 2);
+    return weapon;
+  }
+
+ private:
+  [[noreturn]] void fail(const std::string& name, const std::string& problem) const {
+    throw std::runtime_error(place_ + ": \"" + name + "\" " + problem);
+  }
 
   template <typename T>
-  T get(const char* name) const {
+  T get(const std::string& name) const {
     try {
       return json_.at(name).get<T>();
     } catch (const Json::exception&) {
-      throw std::runtime_error(place_ + ": \"" + name + "\" is missing or of the wrong type");
+      fail(name, "is missing or of the wrong type");
     }
   }
 
-  int number(const char* name, int lowest, int highest = 1'000'000) const {
-    int value = get<int>(name);
-    if (value < lowest || value > highest)
-      throw std::runtime_error(place_ + ": \"" + name + "\" is " + std::to_string(value));
+  template <typename T>
+  T number(T value, const std::string& name, int lowest, int highest) const {
+    if (value < lowest || value > highest) fail(name, "cannot be " + std::to_string(value));
     return value;
   }
 
-  bool has(const char* name) const { return json_.contains(name); }
+  // One value for each level from `firstLevel` on.
+  template <typename T>
+  void list(const std::string& name, T WeaponLevel::*value, std::array<WeaponLevel, weaponLevels>& levels,
+            int lowest, int highest, int firstLevel = 1) const {
+    auto values = get<std::vector<T>>(name);
+    size_t wanted = weaponLevels + 1 - firstLevel;
+    if (values.size() != wanted) fail(name, "needs " + std::to_string(wanted) + " values");
+    for (size_t i = 0; i < wanted; ++i)
+      levels[firstLevel - 1 + i].*value = number(values[i], name, lowest, highest);
+  }
 
- private:
   const Json& json_;
   std::string place_;
 };
-
-WeaponLevel readLevel(const Members& members, bool first) {
-  constexpr int lastBarStep = 25;
-  WeaponLevel level;
-  level.damage = members.number("damage", 0);
-  level.shootFrequency = members.number("shootFrequency", 1);
-  level.visibilityRange = members.number("visibilityRange", 1, 1000);
-  level.bulletspeed = members.number("bulletspeed", 1);
-  level.FB_damage = members.number("FB_damage", 0, lastBarStep);
-  level.FB_visRange = members.number("FB_visRange", 0, lastBarStep);
-  level.FB_bulSpeed = members.number("FB_bulSpeed", 0, lastBarStep);
-  level.FB_shootFreq = members.number("FB_shootFreq", 0, lastBarStep);
-  if (members.has("slowDownFactor")) {
-    level.slowDownFactor = members.get<double>("slowDownFactor");
-    level.howLongIsEnemySlow = members.number("howLongIsEnemySlow", 1);
-  }
-  if (!first) {
-    level.upgradeCosts = members.number("upgradeCosts", 1);
-    level.nanitesCosts = members.number("nanitesCosts", 1);
-  }
-  return level;
-}
-
-WeaponInfo readWeapon(const Json& json, const std::string& place) {
-  Members members(json, place);
-  WeaponInfo weapon;
-  weapon.name = members.get<std::string>("name");
-  weapon.description = members.get<std::string>("description");
-  weapon.costs = members.number("costs", 1);
-  if (members.has("hitradius")) weapon.hitradius = members.number("hitradius", 1, 1000);
-  auto levels = members.get<Json::array_t>("levels");
-  if (levels.size() != weaponLevels)
-    throw std::runtime_error(place + " has " + std::to_string(levels.size()) + " levels");
-  for (int i = 0; i < weaponLevels; ++i)
-    weapon.levels[i] = readLevel({levels[i], place + ", level " + std::to_string(i + 1)}, i == 0);
-  return weapon;
-}
 
 }  // namespace
 
@@ -79,7 +80,7 @@ WeaponCatalogue WeaponCatalogue::fromJson(const Json& json, const std::string& p
   for (int type = 1; type <= weaponTypes; ++type) {
     std::string name = "weapon" + std::to_string(type);
     if (!json.contains(name)) throw std::runtime_error(place + " has no " + name);
-    catalogue.weapons_[type - 1] = readWeapon(json[name], place + ", " + name);
+    catalogue.weapons_[type - 1] = WeaponReader(json[name], place + ", " + name).read();
   }
   return catalogue;
 }
