@@ -27,13 +27,13 @@ struct FontFile {
   int index = 0;
 };
 
-// The bold font of a family, or the best one that has the character.
+// A font of the family, or the best one that has the character.
 FontFile findFile(const std::string& family, char32_t needed) {
   const Owned<FcPattern, FcPatternDestroy> wish(FcPatternCreate());
   if (!family.empty()) {
     FcPatternAddString(wish.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
   }
-  FcPatternAddInteger(wish.get(), FC_WEIGHT, FC_WEIGHT_BOLD);
+  FcPatternAddInteger(wish.get(), FC_WEIGHT, family == usual ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
   FcPatternAddBool(wish.get(), FC_SCALABLE, FcTrue);
   const Owned<FcCharSet, FcCharSetDestroy> characters(FcCharSetCreate());
   if (needed) {
@@ -224,7 +224,11 @@ DrawnGlyph Fonts::draw(int face, uint32_t glyph, float pixels, float shift) {
   // Light hinting moves letters onto whole pixels up and down only, so that their spacing stays right.
   if (FT_Load_Glyph(drawn, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return result;
   if (drawn->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
-    FT_Outline_Translate(&drawn->glyph->outline, FT_Pos(std::lround(shift * 64)), 0);
+    FT_Outline& outline = drawn->glyph->outline;
+    // The other scripts' regular faces are a little thinner than the usual one, their bold ones far heavier.
+    const FT_Pos bolder = face == 0 ? 0 : std::lround(pixels * 64 * 0.022f);
+    FT_Outline_Embolden(&outline, bolder);
+    FT_Outline_Translate(&outline, std::lround(shift * 64) - bolder / 2, -bolder / 2);
   }
   if (FT_Render_Glyph(drawn->glyph, FT_RENDER_MODE_NORMAL) != 0) return result;
   const FT_Bitmap& bitmap = drawn->glyph->bitmap;

@@ -319,6 +319,32 @@ void Renderer::bentQuad(const Region& region, const Bounds& box, const float* co
       triangle(corner, corner + steps + 2, corner + steps + 1);
     }
   }
+  if (!region.hasHardEdges) return;
+  std::vector<uint32_t> border;
+  const uint32_t last = first + (steps + 1) * (steps + 1) - 1;
+  for (int i = 0; i < steps; ++i) border.push_back(first + i);
+  for (int i = 0; i < steps; ++i) border.push_back(first + steps + i * (steps + 1));
+  for (int i = 0; i < steps; ++i) border.push_back(last - i);
+  for (int i = 0; i < steps; ++i) border.push_back(last - steps - i * (steps + 1));
+  addSeam(border);
+}
+
+// Lets the edge of what has been drawn fade out over one pixel; `border` runs clockwise.
+void Renderer::addSeam(const std::vector<uint32_t>& border) {
+  const size_t count = border.size();
+  std::vector<uint32_t> seam;
+  for (size_t i = 0; i < count; ++i) {
+    const Vertex here = vertices_[border[i]];
+    const Vertex &before = vertices_[border[(i + count - 1) % count]], &after = vertices_[border[(i + 1) % count]];
+    const Point along = {after.x - before.x, after.y - before.y};
+    const Point outwards = Point{along.y, -along.x} * (1 / std::max(length(along), 0.001f));
+    seam.push_back(vertex(Point{here.x, here.y} + outwards, here.u, here.v, 0));
+  }
+  for (size_t i = 0; i < count; ++i) {
+    const size_t next = (i + 1) % count;
+    triangle(border[i], seam[i], seam[next]);
+    triangle(border[i], seam[next], border[next]);
+  }
 }
 
 Renderer::Mesh::Mesh(Renderer& renderer, uint32_t ink)

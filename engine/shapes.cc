@@ -102,7 +102,7 @@ class Band {
       return way * (1 / length(way));
     };
     if (isClosed) {
-      addJoint(points[0], points[count - 2], points[1]);
+      addJoint(points[0], points[count - 2], points[1], true);
     } else {
       addEnd(points[0], direction(0), -1);
     }
@@ -124,7 +124,8 @@ class Band {
     if (outwards > 0) addRow(empty, across, across * -1, 0);
   }
 
-  void addJoint(Point place, Point before, Point after) {
+  // `leavingOnly`: just the cut at which the band goes on from here.
+  void addJoint(Point place, Point before, Point after, bool leavingOnly = false) {
     const Point in = place - before, out = after - place;
     const float inLength = length(in), outLength = length(out);
     const Point from = in * (1 / inLength), to = out * (1 / outLength);
@@ -137,7 +138,7 @@ class Band {
     const float farthest = std::min(inLength, outLength) / (half_ + 0.5f);
     if (length(inner) > farthest) inner = inner * (farthest / length(inner));
     const int steps = std::abs(turn) < 0.05f ? 0 : 1 + int(std::abs(turn) * std::sqrt(half_ + 1));
-    for (int i = 0; i <= steps; ++i) {
+    for (int i = leavingOnly ? steps : 0; i <= steps; ++i) {
       const float angle = steps ? turn * i / steps : turn / 2;
       const float sine = std::sin(angle), cosine = std::cos(angle);
       const Point outer = {fromAcross.x * cosine - fromAcross.y * sine, fromAcross.x * sine + fromAcross.y * cosine};
