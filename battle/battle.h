@@ -81,6 +81,10 @@ class Battle {
   bool isDecided() const { return result_.has_value(); }
   std::optional<Result> result() const { return result_; }
 
+  // For the idle prompt: the player has touched something.
+  void touched() { game.timewithoutpush = game.engine.device->seconds(); }
+  void hideFinger();  // the tutorial's hand has been understood
+
   // The player calls the next wave.
   bool startTheNextWaveNow();
   // An enemy has reached the reactor.

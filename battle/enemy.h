@@ -37,7 +37,6 @@ class Enemy : public engine::Counted {
   // The picture at `position`. Effects that move with the enemy go in here.
   Ref<engine::Group> unit;
   Ref<engine::Sprite> newEnemySprite;
-  Ref<engine::Emitter> hitsmoke;  // while a laser burns it
 
   bool isBoss() const { return enemyIndex >= 16; }
   bool isTarget() const { return isAttackable && isVisible; }
@@ -55,9 +54,12 @@ class Enemy : public engine::Counted {
   double goneIn = 0;  // a killed one's picture stays for a moment
   bool isDying = false, isGone = false;
   Ref<engine::Node> enemyDeathGlow, statusbarFill;
-  Ref<engine::Emitter> bossappearance;
+  Ref<engine::Emitter> bossappearance, hitsmoke;
   Ref<engine::Sprite> electricWaveFX;
 };
+
+// Below "hard" enemies are slower and have fewer hit points.
+void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty);
 
 class Enemies {
  public:
@@ -79,6 +81,9 @@ class Enemies {
   // Takes hit points and shows the life bar. A kill pays its reward and explodes. True when it killed.
   bool hurt(Enemy& enemy, double damage);
   void kill(Enemy& enemy);
+  // Hit smoke from now on, until somebody stops it.
+  void burn(Enemy& enemy);
+  void stopHitSmoke(const std::vector<Enemy*>& except = {});
   // Walks `factor` times longer for `ms`; one that is slowed already stays as it is.
   void slow(Enemy& enemy, double factor, double ms, Color color);
 

@@ -2,6 +2,7 @@
 // battle itself does not know.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -20,6 +21,7 @@ using Path = std::vector<Point>;  // from the portal to the reactor, at least tw
 // reactor.
 struct MapFile {
   std::vector<Path> paths;
+  std::array<int, 4> portals = {};  // index in `paths` of spawnpoint 1 to 4; one that is missing is the first
   std::optional<int> reactorHealth, money;
 };
 // Throws std::runtime_error that says what is wrong.
@@ -30,14 +32,14 @@ struct Level {
   shell::LevelIdentity identity;
   campaign::Waves waves;
   std::vector<Path> paths;  // in the field's units
+  std::array<int, 4> portals = {};  // index in `paths` of spawnpoint 1 to 4
   int money = 0, reactorHealth = 1;
   int weaponsallowed = 5;        // slots of the buy bar, 1 to 5
   std::string enemySheet;        // picture of its enemies
   shell::LevelIdentity enemyNames;  // the world whose names they bear
 
-  // The path of an enemy; a path that the map lacks is its first one.
   const Path& path(int spawnpoint) const {
-    return paths[spawnpoint >= 1 && spawnpoint <= static_cast<int>(paths.size()) ? spawnpoint - 1 : 0];
+    return paths[spawnpoint >= 1 && spawnpoint <= 4 ? portals[spawnpoint - 1] : 0];
   }
 };
 

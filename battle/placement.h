@@ -15,6 +15,10 @@ namespace battle {
 class Battle;
 class Weapon;
 
+// What keeps a weapon's centre away: this preview's radius plus theirs.
+inline constexpr float previewRadius = 9, placedRadius = 14;
+inline constexpr float pathRadius = 6, portalRadius = 16, reactorRadius = 18;
+
 class Placement {
  public:
   explicit Placement(Battle& battle);
