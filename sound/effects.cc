@@ -417,7 +417,7 @@ void make(const Effect& effect, const std::string& folder) {
     fadeEnds(wave, 0, std::min(0.05, seconds(wave) * 0.2));
   }
   setLoudness(wave, effect.heard - 20 * std::log10(effect.volume));
-  save(wave, folder + "/" + effect.file + ".mp3", 0.6f);
+  save(wave, folder + "/" + effect.file + ".mp3");
 }
 
 }  // namespace

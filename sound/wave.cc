@@ -1,13 +1,12 @@
 #include "sound/wave.h"
 
+#include <FLAC/stream_encoder.h>
 #include <SDL.h>
 #include <SDL_mixer.h>
-#include <vorbis/vorbisenc.h>
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
@@ -133,61 +132,26 @@ Wave load(const std::string& file) {
   return {first, first + chunk->alen / sizeof(Stereo)};
 }
 
-void save(const Wave& wave, const std::string& file, float quality) {
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-  std::ofstream out(file, std::ios::binary);
-  auto write = [&out](const ogg_page& page) {
-    out.write(reinterpret_cast<char*>(page.header), page.header_len);
-    out.write(reinterpret_cast<char*>(page.body), page.body_len);
-  };
-
-  vorbis_info info;
-  vorbis_info_init(&info);
-  if (vorbis_encode_init_vbr(&info, 2, sampleRate, quality) != 0) throw std::runtime_error("No Vorbis encoder");
-  vorbis_comment comment;
-  vorbis_comment_init(&comment);
-  vorbis_dsp_state encoder;
-  vorbis_analysis_init(&encoder, &info);
-  vorbis_block block;
-  vorbis_block_init(&encoder, &block);
-  ogg_stream_state stream;
-  ogg_stream_init(&stream, 1);  // a fixed number, so that the same sound gives the same file
-
-  ogg_packet packets[3];
-  vorbis_analysis_headerout(&encoder, &comment, &packets[0], &packets[1], &packets[2]);
-  for (ogg_packet& packet : packets) ogg_stream_packetin(&stream, &packet);
-  ogg_page page;
-  while (ogg_stream_flush(&stream, &page)) write(page);
-
-  constexpr std::size_t step = 4096;
-  for (std::size_t at = 0; at <= wave.size(); at += step) {
-    const std::size_t count = std::min(step, wave.size() - at);
-    float** channels = vorbis_analysis_buffer(&encoder, static_cast<int>(step));
-    for (std::size_t i = 0; i < count; ++i) {
-      channels[0][i] = wave[at + i].left;
-      channels[1][i] = wave[at + i].right;
-    }
-    vorbis_analysis_wrote(&encoder, static_cast<int>(count));
-    // Nothing written means the end to the encoder.
-    if (count > 0 && count < step) vorbis_analysis_wrote(&encoder, 0);
-    while (vorbis_analysis_blockout(&encoder, &block) == 1) {
-      vorbis_analysis(&block, nullptr);
-      vorbis_bitrate_addblock(&block);
-      ogg_packet packet;
-      while (vorbis_bitrate_flushpacket(&encoder, &packet)) {
-        ogg_stream_packetin(&stream, &packet);
-        while (ogg_stream_pageout(&stream, &page)) write(page);
-      }
+void save(const Wave& wave, const std::string& file) {
+  std::vector<FLAC__int32> numbers;
+  numbers.reserve(wave.size() * 2);
+  for (Stereo sample : wave) {
+    for (float side : {sample.left, sample.right}) {
+      numbers.push_back(static_cast<FLAC__int32>(std::lround(std::clamp(side, -1.f, 1.f) * 32767)));
     }
   }
-  while (ogg_stream_flush(&stream, &page)) write(page);
-
-  ogg_stream_clear(&stream);
-  vorbis_block_clear(&block);
-  vorbis_dsp_clear(&encoder);
-  vorbis_comment_clear(&comment);
-  vorbis_info_clear(&info);
-  if (!out.flush()) throw std::runtime_error("Cannot write " + file);
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+  std::unique_ptr<FLAC__StreamEncoder, void (*)(FLAC__StreamEncoder*)> encoder(FLAC__stream_encoder_new(),
+                                                                               FLAC__stream_encoder_delete);
+  FLAC__stream_encoder_set_channels(encoder.get(), 2);
+  FLAC__stream_encoder_set_bits_per_sample(encoder.get(), 16);
+  FLAC__stream_encoder_set_sample_rate(encoder.get(), sampleRate);
+  FLAC__stream_encoder_set_total_samples_estimate(encoder.get(), wave.size());
+  FLAC__stream_encoder_set_compression_level(encoder.get(), 8);
+  const bool written =
+      FLAC__stream_encoder_init_file(encoder.get(), file.c_str(), nullptr, nullptr) == FLAC__STREAM_ENCODER_INIT_STATUS_OK &&
+      FLAC__stream_encoder_process_interleaved(encoder.get(), numbers.data(), static_cast<unsigned>(wave.size()));
+  if (!FLAC__stream_encoder_finish(encoder.get()) || !written) throw std::runtime_error("Cannot write " + file);
 }
 
 }  // namespace sound

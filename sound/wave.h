@@ -46,8 +46,8 @@ void fadeEnds(Wave& wave, double in, double out);
 
 // As the game hears it, whatever the format. Throws when there is no such recording.
 Wave load(const std::string& file);
-// Ogg Vorbis, whatever the file's name says: unlike MP3 it keeps the exact length, which loops need, and the
-// game tells formats apart by their content. The quality goes from 0 to 1.
-void save(const Wave& wave, const std::string& file, float quality = 0.5f);
+// Writes FLAC, whatever the file's name says. Other than MP3 it keeps the exact length and every sample, which
+// loops need, and the game tells formats apart by their content.
+void save(const Wave& wave, const std::string& file);
 
 }  // namespace sound
