@@ -44,6 +44,8 @@ class Scenes {
   // Drops a hidden scene with all it owns; its next show creates it afresh. Never touches the shown one.
   virtual void remove(const std::string& name) = 0;
   virtual void removeHidden() = 0;
+  // Drops every scene, the shown one too, without calling its handlers: for the end of the game.
+  virtual void clear() = 0;
 
   virtual std::string current() const = 0;  // the shown scene's name, empty before the first
   virtual Scene* currentScene() const = 0;

@@ -10,6 +10,7 @@
 // started, also after a pause. A timer armed in a callback fires in a later frame.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -105,10 +106,13 @@ class Timeline : public Counted {
 
  private:
   friend class Clock;
-  Clock& clock_;
+  template <class Meant>
+  void forTransitions(const Meant& meant, void (Transition::*action)());
+
+  Clock* clock_;  // none once the engine has ended
   bool paused_ = false;
   bool ended_ = false;
-  double time_ = 0;
+  std::int64_t now_ = 0;  // in ticks of the clock
 };
 
 }  // namespace engine

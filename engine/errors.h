@@ -1,0 +1,12 @@
+// Where an error came from, for the reports that the game sends.
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// The functions that led to the throw that was caught last, one a line, innermost first. Empty where the
+// system cannot tell.
+std::string lastThrowStack();
+
+}  // namespace engine
