@@ -1,0 +1,47 @@
+#include "menu/message_window.h"
+
+#include "shell/press.h"
+
+namespace menu {
+
+using engine::Property;
+using shell::PressOptions;
+
+MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
+                             const std::string& title, const std::string& text, std::vector<MessageButton> buttons)
+    : game_(game), time_(time), window_(game, parent, time, buttons.size() == 1 ? 196 : 148) {
+  const bool isHint = buttons.size() == 1;
+  const float halfHeight = window_.band->height() / 2, buttonY = 240 + halfHeight - 26;
+  text_ = window_.all->text(title + "\n\n" + text, {.size = isHint ? 13.f : 16.f,
+                                                    .width = game.right() - game.left() - 58});
+  text_->moveTo(160, 240 - 20);
+  if (float room = 2 * halfHeight - 56; text_->height() > room) text_->setScale(room / text_->height());
+  text_->alpha = 0;
+  for (size_t i = 0; i < buttons.size(); ++i) addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
+
+  window_.open([this] {
+    time_->to(text_, {{Property::alpha, 1}}, {.ms = 100});
+    for (const auto& button : buttons_) time_->to(button, {{Property::alpha, 1}}, {.ms = 100, .delay = 60});
+  });
+}
+
+void MessageWindow::addButton(float x, float y, const MessageButton& button) {
+  auto control = window_.all->group();
+  control->moveTo(x, y);
+  control->alpha = 0;
+  control->roundedRectangle(112, 32, 3, game_.theme.GC_startbtn);
+  auto label = control->text(button.label, {.size = 18, .color = {0, 0, 0}});
+  if (label->width() > 104) label->setScale(104 / label->width());
+  shell::makePressable(game_, control, [this, action = button.action] { close(action); },
+                       {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
+                        .allowed = [this] { return !window_.isClosing(); }});
+  buttons_.push_back(control);
+}
+
+void MessageWindow::close(engine::Callback action) {
+  text_->remove();
+  for (const auto& button : buttons_) time_->to(button, {{Property::alpha, 0}}, {.ms = 70});
+  window_.close({}, std::move(action));
+}
+
+}  // namespace menu

@@ -1,0 +1,33 @@
+// A question or a hint in a band across the screen.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "menu/band_window.h"
+
+namespace menu {
+
+struct MessageButton {
+  std::string label;
+  engine::Callback action;  // runs when the window has closed
+};
+
+class MessageWindow {
+ public:
+  // One or two buttons, from left to right.
+  MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, const std::string& title,
+                const std::string& text, std::vector<MessageButton> buttons);
+
+ private:
+  void addButton(float x, float y, const MessageButton& button);
+  void close(engine::Callback action);
+
+  shell::Game& game_;
+  Ref<Timeline> time_;
+  BandWindow window_;
+  std::vector<Ref<Group>> buttons_;
+  Ref<engine::Text> text_;
+};
+
+}  // namespace menu

@@ -1,0 +1,357 @@
+#include "menu/mission_overlays.h"
+
+#include <cmath>
+
+#include "menu/band_window.h"
+#include "menu/mission_result.h"
+#include "shell/press.h"
+#include "shell/sound.h"
+#include "shell/theme.h"
+#include "shell/videos.h"
+
+namespace menu {
+
+using battle::Result;
+using engine::Easing;
+using engine::Property;
+using engine::rgb;
+using shell::Mode;
+using shell::PressOptions;
+namespace palette = shell::palette;
+
+MissionOverlays::MissionOverlays(battle::Battle& battle)
+    : battle_(battle), game_(battle.game), time_(battle.sceneTime), started_(game_.position()) {}
+
+MissionOverlays::~MissionOverlays() {
+  selector_.reset();
+  closeWindow();
+}
+
+void MissionOverlays::openWindow() {
+  closeWindow();
+  window_ = battle_.view->group();
+  window_->timeline = time_;
+  isBusy_ = false;
+}
+
+void MissionOverlays::closeWindow() {
+  message_.reset();
+  if (videoCheck_) videoCheck_->cancel();
+  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
+  if (window_) window_->remove();
+  window_ = nullptr;
+  video_ = {};
+}
+
+void MissionOverlays::resume() {
+  closeWindow();
+  time_->after(1, [this] { battle_.resumegame(); });
+}
+
+// Buttons.
+
+LabelButton MissionOverlays::addButton(const std::string& name, float fraction, const std::string& text, int color,
+                                       engine::Callback action, const std::string& secondLine) {
+  LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, palette::weapon[color],
+                                      secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
+  button.all->name = name;
+  shell::makePressable(game_, button.all, std::move(action),
+                       {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
+                        .allowed = [this] { return !isBusy_; }});
+  return button;
+}
+
+void MissionOverlays::addVideoButton(float fraction) {
+  video_ = addButton("watchAD", fraction, game_.text("end.video"), 2, [this] { watchVideo(); }, game_.text("end.earn"));
+  checkVideo();
+  if (videoCheck_) videoCheck_->cancel();
+  videoCheck_ = time_->every(100, [this] { checkVideo(); });
+}
+
+// Pays a video that was watched to its end; the button shows whether there is another one.
+void MissionOverlays::checkVideo() {
+  if (game_.videos->takeReward()) {
+    battle_.purse.addNanites(shell::nanitesForAVideo);
+    game_.sounds->voice("VO_moreNanites");
+  }
+  if (video_.all) video_.all->alpha = game_.videos->available() ? 1 : 0.2f;
+}
+
+void MissionOverlays::watchVideo() {
+  if (!game_.videos->available()) return;
+  isBusy_ = true;
+  game_.videos->show();
+  time_->after(3000, [this] { isBusy_ = false; });
+}
+
+void MissionOverlays::openShop() {
+  if (game_.shop) game_.shop->openPopup();
+  game_.sounds->effect("showMainButton");
+}
+
+// The result.
+
+void MissionOverlays::showMissionEndScreen(Result result) {
+  const bool won = result == Result::won;
+  openWindow();
+  shift_ = 0.7f * game_.bheight;
+  // The picture is taken while the field can still be seen.
+  if (won) takePicture();
+  Prompts prompts = recordResult(game_, result);
+  worldFinished_ = prompts.worldFinished;
+
+  auto backdrop = addBackdrop(game_, window_, 0.01f);
+  const shell::LevelIdentity& level = game_.sceneState.level;
+  if (!won) addBorderFlash((level.system > 1 || level.galaxy > 1) && level.world < 70);
+  addResultText(won);
+  if (won) addFireworks();
+  addEndButtons(prompts.nextColony);
+  time_->to(backdrop, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 2, .done = [this] {
+              game_.sceneState.buttonsactive = true;  // the back key acts again
+            }});
+  showPrompts(prompts);
+  if (game_.currentMode() == Mode::campaign) game_.saveProgress();
+}
+
+void MissionOverlays::takePicture() {
+  game_.run.wonScreenshot.savedimage =
+      game_.engine.capture(battle_.view, engine::Folder::temporary, "OVScreenshot.jpg", 0.7f);
+}
+
+void MissionOverlays::addResultText(bool won) {
+  const shell::LevelIdentity& level = game_.sceneState.level;
+  const bool isOutsideSol = level.system > 1 || level.galaxy > 1;
+  engine::Color color;
+  if (game_.run.halloweenstatus) {
+    color = won ? rgb(82, 255, 102) : rgb(255, 101, 17);
+  } else if (won) {
+    color = palette::accent[isOutsideSol ? 5 : 4];
+  } else {
+    color = isOutsideSol && level.world < 70 ? rgb(182, 55, 255) : palette::accent[8];
+  }
+  auto group = window_->group();
+  group->moveTo(160, 480 * 0.2f + shift_);
+  auto text = group->text(game_.text(won ? "end.won" : "end.lost"), {.size = 128, .color = color, .embossed = true});
+  text->setScale(0.8f);
+  const float room = game_.right() - game_.left() - 12;
+  if (text->width() * 0.8f > room) text->setScale(room / text->width());
+  const float width = text->width() * text->xScale;
+
+  group->setMask("images/missionTextMask.png");
+  group->maskScaleX = 2;
+  group->maskScaleY = 0.8f;
+  group->maskX = -3 * width;
+  time_->to(group, {{Property::maskX, width}}, {.ms = 2520, .delay = 600, .easing = Easing::outQuad});
+}
+
+void MissionOverlays::addBorderFlash(bool purple) {
+  auto flash = window_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
+  flash->moveTo(160, 240);
+  flash->fill = purple ? rgb(182, 55, 255) : rgb(255, 45, 85);
+  flash->blend = game_.glow();
+  flash->alpha = 0;
+  time_->to(flash, {{Property::alpha, 0.3f}}, {.ms = 370, .delay = 3, .easing = Easing::inOutQuad, .done = [=, this] {
+              pulseBorderFlash(flash, true);
+            }});
+}
+
+void MissionOverlays::pulseBorderFlash(const Ref<engine::Node>& flash, bool grow) {
+  const float scale = grow ? 1.3f : 1;
+  time_->to(flash, {{Property::xScale, scale}, {Property::yScale, scale}},
+            {.ms = grow ? 2000. : 1500., .delay = 10, .easing = Easing::inOutQuad,
+             .done = [=, this] { pulseBorderFlash(flash, !grow); }});
+}
+
+void MissionOverlays::addEndButtons(bool hasNextColony) {
+  addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] {
+    backToStartedLevel();
+    leaveTo("textscreen");
+  });
+  addButton("shop", 0.45f, game_.text("end.shop"), 4, [this] { openShop(); });
+  addVideoButton(0.55f);
+  addButton("levels", 0.65f, game_.text("end.menu"), 3, [this] {
+    askToLeave([this] {
+      backToStartedLevel();
+      leaveTo("newmainmenu");
+    });
+  });
+  if (!hasNextColony) return;
+  auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
+  next.all->alpha = 0;
+  time_->to(next.all, {{Property::alpha, 1}}, {.ms = 1210, .delay = 1200, .easing = Easing::outQuad});
+}
+
+void MissionOverlays::addFireworks() {
+  constexpr int count = 20;
+  for (int i = 0; i < count; ++i) {
+    auto firework = window_->emitter(shell::isWhite(game_) ? "explosionparticel_opaque.json" : "explosionparticel.json");
+    engine::Color color = palette::accent[game_.engine.random(1, 8)];
+    firework->design.startColor = {color.r, color.g, color.b, firework->design.startColor.a};
+    firework->design.finishColor = {color.r, color.g, color.b, firework->design.finishColor.a};
+    firework->stop();
+    burst(firework);
+  }
+  fireworksChannel_ = game_.sounds->play("fireworks", game_.soundFXOn ? 1 : 0, game_.soundFXOn);
+}
+
+void MissionOverlays::burst(const Ref<engine::Emitter>& firework) {
+  time_->after(game_.engine.random(100, 1200), [this, firework] {
+    if (!firework) return;
+    firework->moveTo(static_cast<float>(game_.engine.random(1, 320)), static_cast<float>(game_.engine.random(1, 480)));
+    firework->start();
+    burst(firework);
+  });
+}
+
+void MissionOverlays::showPrompts(const Prompts& prompts) {
+  auto showHint = [this](const std::string& key) {
+    message_ = std::make_unique<MessageWindow>(game_, window_, time_, game_.text(key + ".title"),
+                                               game_.text(key + ".text"),
+                                               std::vector<MessageButton>{{game_.text(key + ".button"), {}}});
+  };
+  if (prompts.hardHint) showHint("hint.lost");
+  if (prompts.winHint) showHint("hint.won");
+  if (prompts.ratingPopup) {
+    time_->after(1000, [this] {
+      if (game_.ratingPopup) game_.ratingPopup->showratingpopup(window_);
+    });
+  }
+  if (prompts.ratingReminder) {
+    game_.engine.time->after(1, [&game = game_] {
+      game.engine.dialogs->alert(
+          {game.text("reminder.title"), game.text("reminder.text"), {game.text("reminder.no"), game.text("reminder.yes")}},
+          [&game](int button) {
+            if (button == 2) game.engine.device->openAddress(game.setting("storeAddress"));
+          });
+    });
+  }
+}
+
+// Ways out.
+
+void MissionOverlays::askToLeave(engine::Callback leave) {
+  message_ = std::make_unique<MessageWindow>(
+      game_, window_, time_, game_.text("confirm.title"), game_.text("confirm.text"),
+      std::vector<MessageButton>{{game_.text("confirm.no"), {}}, {game_.text("confirm.yes"), std::move(leave)}});
+}
+
+// A retry plays the same level again, although a win has moved the campaign on.
+void MissionOverlays::backToStartedLevel() {
+  game_.WiederholungVonRandomMap = true;
+  if (!game_.generatedZufallsMap) {
+    progress::Record& record = game_.record;
+    record.actualGalaxy = started_.galaxy;
+    record.actualSystem = started_.system;
+    record.actualWorld = started_.world;
+    record.actualLevel = started_.level;
+  }
+  if (game_.currentMode() == Mode::campaign) game_.saveProgress();
+}
+
+void MissionOverlays::leaveTo(const std::string& scene) {
+  isBusy_ = true;
+  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
+  game_.relay(scene);
+}
+
+void MissionOverlays::playNextColony() {
+  game_.run.worldplayed = worldFinished_;
+  leaveTo(worldFinished_ ? "newmainmenu" : "textscreen");
+}
+
+// The pause menu.
+
+void MissionOverlays::handleThePauseScreen() {
+  battle_.pausegame();
+  openWindow();
+  shift_ = 0.3f * game_.bheight;
+  window_->alpha = 0;
+  auto backdrop = addBackdrop(game_, window_, 0.9f);
+  addButton("shop", 0.15f, game_.text("end.shop"), 4, [this] { openShop(); });
+  addVideoButton(0.25f);
+  addButton("levels", 0.35f, game_.text("end.menu"), 3, [this] {
+    askToLeave([this] {
+      backToStartedLevel();
+      leaveTo("newmainmenu");
+    });
+  });
+  addButton("restart", 0.45f, game_.text("end.retry"), 3, [this] {
+    askToLeave([this] {
+      backToStartedLevel();
+      leaveTo("textscreen");
+    });
+  });
+  auto music = std::make_shared<LabelButton>();
+  *music = addButton("music", 0.55f, game_.musicOn ? "music off" : "music on", 3,
+                     [this, music] { switchMusic(*music); });
+  addButton("rate", 0.65f, game_.text("pause.rate"), 3, [this] { game_.showHelpRate(); });
+  addButton("resumeMission", 0.8f, game_.text("pause.resume"), 1, [this] {
+    isBusy_ = true;
+    time_->after(1, [this] { resume(); });
+  });
+  window_->hitTestable = true;  // the buttons work while the menu fades in
+  time_->to(window_, {{Property::alpha, 1}}, {.ms = 520, .delay = 120, .easing = Easing::outQuad});
+}
+
+// The label names what the next press does.
+void MissionOverlays::switchMusic(const LabelButton& button) {
+  if (!musicMaySwitch_) return;
+  musicMaySwitch_ = false;
+  time_->after(200, [this] { musicMaySwitch_ = true; });
+  const bool on = !game_.musicOn;
+  game_.musicOn = game_.voiceFXOn = game_.soundFXOn = on;
+  LabelButton(button).setText(on ? "music off" : "music on");
+  engine::Audio& audio = *game_.engine.audio;
+  if (on) {
+    game_.sounds->effect("click");
+    audio.fade(shell::levelMusicChannel, 150, 1);
+  } else {
+    for (int channel : {shell::menuMusicChannel, shell::levelMusicChannel, shell::endMusicChannel}) {
+      audio.fade(channel, 150, 0);
+    }
+  }
+}
+
+// The help sheet.
+
+void MissionOverlays::handleTheTutorialScreen() {
+  battle_.pausegame();
+  openWindow();
+  auto backdrop = addBackdrop(game_, window_, 0.9f);
+  backdrop->onTouch = [this](const engine::TouchEvent& touch) {
+    game_.timewithoutpush = game_.engine.device->seconds();
+    if (touch.isRelease()) resume();
+    return true;
+  };
+  const float room = game_.bottom() - game_.top() - game_.bheight, down = game_.bheight / 2;
+  auto sheet = window_->group();
+  sheet->moveTo(160, 240 + down);
+  if (room < 480) sheet->setScale(room / 480);
+  sheet->image("images/tutorial_explanation.png", 270, 480);
+  struct Box {
+    float width, x, bottom;
+  };
+  constexpr Box boxes[] = {{128, 62, -132}, {128, 62, -42}, {158, 32, 48}, {158, 32, 142}, {128, 62, 220}};
+  for (int i = 0; i < 5; ++i) {
+    auto text = sheet->text(game_.text("tutorial." + std::to_string(i + 1)),
+                            {.size = 9, .align = engine::Align::left, .width = boxes[i].width});
+    text->anchorY = 0;
+    text->moveTo(boxes[i].x, boxes[i].bottom - 86);
+    constexpr float height = 84;
+    if (text->height() > height) text->setScale(height / text->height());
+  }
+}
+
+// The bonus weapons.
+
+void MissionOverlays::showBWwindow() { selector_ = std::make_unique<WeaponSelector>(battle_); }
+
+void MissionOverlays::deleteBWwindow() {
+  if (!selector_) return;
+  // It may be closing itself from one of its own buttons.
+  time_->after(1, [this] { selector_.reset(); });
+  selector_->hide();
+  battle_.resumegame();
+}
+
+}  // namespace menu

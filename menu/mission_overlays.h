@@ -1,0 +1,67 @@
+// What a battle shows over itself: the result, the pause menu, the help sheet and the bonus-weapon selector.
+#pragma once
+
+#include <memory>
+
+#include "battle/battle.h"
+#include "menu/label_button.h"
+#include "menu/message_window.h"
+#include "menu/weapon_selector.h"
+
+namespace menu {
+
+class MissionOverlays : public battle::Overlays {
+ public:
+  explicit MissionOverlays(battle::Battle& battle);
+  ~MissionOverlays() override;
+
+  void showMissionEndScreen(battle::Result result) override;
+  void handleThePauseScreen() override;
+  void handleTheTutorialScreen() override;
+  void showBWwindow() override;
+  void deleteBWwindow() override;
+
+ private:
+  // The window over the battle; there is one at a time.
+  void openWindow();
+  void closeWindow();
+  void resume();
+
+  // Buttons that lead out of the window are off while one of them acts or a video is shown.
+  LabelButton addButton(const std::string& name, float fraction, const std::string& text, int color,
+                        engine::Callback action, const std::string& secondLine = {});
+  void addVideoButton(float fraction);
+  void watchVideo();
+  void checkVideo();
+  void openShop();
+
+  void addResultText(bool won);
+  void addBorderFlash(bool purple);
+  void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
+  void addEndButtons(bool hasNextColony);
+  void addFireworks();
+  void burst(const Ref<engine::Emitter>& firework);
+  void takePicture();
+  void showPrompts(const struct Prompts& prompts);
+
+  void switchMusic(const LabelButton& button);
+  void askToLeave(engine::Callback leave);
+  void backToStartedLevel();
+  void leaveTo(const std::string& scene);
+  void playNextColony();
+
+  battle::Battle& battle_;
+  shell::Game& game_;
+  Ref<engine::Timeline> time_;
+  const shell::LevelIdentity started_;  // the campaign's position when the battle began
+  Ref<Group> window_;
+  float shift_ = 0;  // of the buttons, by the height taken at the top of the screen
+  std::unique_ptr<MessageWindow> message_;
+  std::unique_ptr<WeaponSelector> selector_;
+  LabelButton video_;
+  Ref<engine::Timer> videoCheck_;
+  bool isBusy_ = false, musicMaySwitch_ = true, worldFinished_ = false;
+  int fireworksChannel_ = 0;
+};
+
+}  // namespace menu

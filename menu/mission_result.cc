@@ -1,0 +1,118 @@
+#include "menu/mission_result.h"
+
+#include <algorithm>
+
+#include "menu/campaign.h"
+
+namespace menu {
+namespace {
+
+using shell::LevelIdentity;
+using shell::Mode;
+
+constexpr int sol = 1, kepler = 2;
+
+bool isIn(const LevelIdentity& level, int system) { return level.galaxy == 1 && level.system == system; }
+
+bool countLoss(shell::Game& game, const LevelIdentity& level) {
+  shell::RunningGlobals& run = game.run;
+  ++run.lostthreetimesinarow;
+  constexpr int hard = 3;
+  if (run.lostthreetimesinarow < 3 || game.difficulty != hard || run.showedlostwindowmessagethreetimes > 3) {
+    return false;
+  }
+  run.lostthreetimesinarow = 0;
+  ++run.showedlostwindowmessagethreetimes;
+  return isIn(level, sol);
+}
+
+// Certain colonies ask for a rating; each group of them once between two splashes.
+bool asksForRating(shell::RunningGlobals& run, const LevelIdentity& level) {
+  struct Row {
+    int world;
+    std::initializer_list<int> levels;
+    int flag;
+  };
+  static const Row rows[] = {{2, {2, 4, 5}, 0}, {3, {3, 5, 7, 9}, 1}, {7, {3, 5, 7, 9}, 1}, {9, {1, 4, 9}, 2}};
+  if (!isIn(level, sol)) return false;
+  for (const Row& row : rows) {
+    bool matches = row.world == level.world &&
+                   std::find(row.levels.begin(), row.levels.end(), level.level) != row.levels.end();
+    if (matches && !run.starrate_shown[row.flag]) return run.starrate_shown[row.flag] = true;
+  }
+  return false;
+}
+
+bool asksForReminder(shell::RunningGlobals& run, const LevelIdentity& level) {
+  bool matches = isIn(level, kepler) && level.world == 1 && level.level >= 3 && level.level <= 5;
+  if (!matches || run.showedkeplerreminderforratinggame) return false;
+  return run.showedkeplerreminderforratinggame = true;
+}
+
+// For the share mail.
+void rememberWin(shell::Game& game, bool isCampaign) {
+  const char* words[] = {"EASY", "NORMAL", "HARD"};
+  auto& won = game.run.wonScreenshot;
+  const progress::Record& record = game.record;
+  won.difficulty = words[game.difficulty - 1];
+  won.system = isCampaign ? record.actualSystem : 0;
+  won.world = isCampaign ? record.actualWorld : 0;
+  won.level = isCampaign ? record.actualLevel : 0;
+}
+
+// True when the won colony was its world's last.
+bool openNextColony(shell::Game& game, const LevelIdentity& won) {
+  progress::Record& record = game.record;
+  const int next = won.level + 1;
+  record.unlockLevel(next, won.galaxy, won.system, won.world);
+  const bool isWorldFinished = next > colonies;
+  if (isWorldFinished) {
+    if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld + 1)) {
+      world->unlocked = world->levels[0] = true;
+    }
+    const int last = record.actualSystem == kepler ? shell::maxworldsinsystem2 : shell::maxworldsinsystem1;
+    record.actualWorld = std::min(record.actualWorld + 1, last);
+    game.sceneState.level.level = 1;
+  }
+  record.actualLevel = isWorldFinished ? 1 : next;
+  if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld)) {
+    world->currentSelectedLevel = record.actualLevel;
+  }
+  return isWorldFinished;
+}
+
+}  // namespace
+
+Prompts recordResult(shell::Game& game, battle::Result result) {
+  Prompts prompts;
+  progress::Record& record = game.record;
+  const LevelIdentity level = game.sceneState.level;
+  const bool isWon = result == battle::Result::won, isCampaign = game.currentMode() == Mode::campaign;
+
+  if (!isWon) prompts.hardHint = countLoss(game, level);
+  record.totalGameHighScore += record.actualLevelScore;
+  progress::World* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld);
+  const size_t index = record.actualLevel - 1;
+  if (isCampaign && world && index < world->levelhighscore.size()) {
+    world->levelhighscore[index] = std::max(world->levelhighscore[index], record.actualLevelScore);
+  }
+  if (!isWon) return prompts;
+
+  rememberWin(game, isCampaign);
+  const int wins = ++game.run.wonalevelcount;
+  prompts.winHint = (wins == 1 || wins == 3) && isIn(level, sol);
+  prompts.ratingPopup = asksForRating(game.run, level);
+  prompts.ratingReminder = asksForReminder(game.run, level);
+  game.run.lostthreetimesinarow = 0;
+  if (!isCampaign) return prompts;
+
+  progress::WonTable won = game.wonTable();
+  won.mark(record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel, game.difficulty);
+  game.saveWonTable(won);
+  if (world && index < world->mastered.size()) world->mastered[index] = true;
+  prompts.nextColony = true;
+  prompts.worldFinished = openNextColony(game, level);
+  return prompts;
+}
+
+}  // namespace menu

@@ -1,0 +1,40 @@
+// Chooses which of the three bonus weapons stands in the fifth slot of the buy bar.
+#pragma once
+
+#include "battle/battle.h"
+#include "menu/label_button.h"
+
+namespace menu {
+
+class WeaponSelector {
+ public:
+  explicit WeaponSelector(battle::Battle& battle);
+  ~WeaponSelector() { hide(); }
+  void hide();
+
+ private:
+  static constexpr int weapons = 3, firstType = 5;
+  void addWindow();
+  void addItem(int index);
+  void addArrows();
+  void addControls();
+  Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x, engine::Callback action);
+  void checkVideo();
+
+  void move(int index, bool quickly = false);
+  void updateWeaponName();
+  bool slide(const engine::TouchEvent& touch);
+
+  battle::Battle& battle_;
+  shell::Game& game_;
+  Ref<engine::Timeline> time_;
+  Ref<Group> all_, window_;
+  Ref<Group> items_[weapons];
+  Ref<engine::Node> leftCover_, rightCover_;
+  Ref<engine::Sprite> equip_, video_;
+  Ref<engine::Text> name_, description_;
+  int current_ = 1;  // 0 to 2
+  float previousX_ = 0;
+};
+
+}  // namespace menu
