@@ -85,6 +85,12 @@ Pixels copy(const Pixels& pixels, const Box& box) {
   return part;
 }
 
+Pixels withBorder(const Pixels& pixels) {
+  Pixels result(pixels.width + 2, pixels.height + 2);
+  for (int y = 0; y < pixels.height; ++y) std::copy_n(&pixels.at(0, y), pixels.width, &result.at(1, y + 1));
+  return result;
+}
+
 bool hasHardEdges(const Pixels& pixels) {
   const auto isSolid = [&](int x, int y) { return Pixels::alpha(pixels.at(x, y)) > 40; };
   for (int x = 0; x < pixels.width; ++x) {
@@ -196,9 +202,7 @@ Region Atlas::placeAlone(const Pixels& pixels) {
 }
 
 Region Atlas::place(const Pixels& pixels) {
-  Region region = isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
-  region.hasHardEdges = hasHardEdges(pixels);
-  return region;
+  return isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
 }
 
 Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
@@ -211,18 +215,20 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
   const Bounds part = {(seen.left - box.left) / box.width(), (seen.top - box.top) / box.height(),
                        (seen.right - box.left) / box.width(), (seen.bottom - box.top) / box.height()};
   Pixels pixels = copy(sheet, seen);
-  // Down to a few pixels: nothing is drawn smaller than that and still recognised.
-  float levelWidth = pixels.width, levelHeight = pixels.height;
-  while (true) {
-    Region region = place(pixels);
-    region.part = part;
-    // An odd size leaves half a pixel that belongs to nothing.
-    region.right -= uint16_t((pixels.width - levelWidth) / pixels.width * (region.right - region.left));
-    region.bottom -= uint16_t((pixels.height - levelHeight) / pixels.height * (region.bottom - region.top));
+  const bool isHard = hasHardEdges(pixels);
+  // Down to a few pixels: nothing is drawn smaller than that and still recognised. A level's width is not
+  // always whole: the last pixel of an odd row is halved.
+  for (float width = pixels.width, height = pixels.height;; width /= 2, height /= 2) {
+    const Size texel = {part.width() / width, part.height() / height};
+    const float border = isHard ? 1 : 0;
+    Region region = place(isHard ? withBorder(pixels) : pixels);
+    region.part = {part.left - border * texel.width, part.top - border * texel.height,
+                   part.left + (pixels.width + border) * texel.width,
+                   part.top + (pixels.height + border) * texel.height};
+    if (isHard) region.border = texel;
     frame.levels.push_back(region);
     if (std::min(pixels.width, pixels.height) < 8) break;
     pixels = half(pixels);
-    levelWidth /= 2, levelHeight /= 2;
   }
   return frame;
 }

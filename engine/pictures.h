@@ -18,7 +18,9 @@ struct Region {
   unsigned texture = 0;                                   // 0: nothing to see
   uint16_t left = 0, top = 0, right = 0, bottom = 0;      // 65535 is the texture's whole width or height
   Bounds part = {0, 0, 1, 1};                             // of the frame; what lies around it is transparent
-  bool hasHardEdges = false;                              // not transparent along its border
+  // Above 0: the frame is not transparent along its border, and the region has one more row of transparent
+  // pixels on each side, this wide and high as a part of the frame.
+  Size border;
 };
 
 // A picture at its full size, at a half, a quarter ..., so that it stays clean when it is drawn small.

@@ -80,6 +80,18 @@ uint32_t packed(float r, float g, float b, float a) {
 
 bool isWhole(float pixel) { return std::abs(pixel - std::round(pixel)) < 1.f / 32; }
 
+// Ends in the middle of the outermost pixels, so that nothing of the border shines in.
+Region withoutBorder(Region region) {
+  const Size border = region.border;
+  const float u = (region.right - region.left) * border.width / region.part.width() * 1.5f;
+  const float v = (region.bottom - region.top) * border.height / region.part.height() * 1.5f;
+  region.left += uint16_t(u), region.right -= uint16_t(u), region.top += uint16_t(v), region.bottom -= uint16_t(v);
+  region.part = {region.part.left + border.width, region.part.top + border.height, region.part.right - border.width,
+                 region.part.bottom - border.height};
+  region.border = {};
+  return region;
+}
+
 float length(Point p) { return std::hypot(p.x, p.y); }
 
 }  // namespace
@@ -220,13 +232,18 @@ void Renderer::picture(Picture& picture, int frame, const Bounds& box, uint32_t 
     bentQuad(*region, box, bend, ink);
     return;
   }
-  const Bounds& part = region->part;
-  const Quad place = corners(Bounds{box.left + box.width() * part.left, box.top + box.height() * part.top,
-                                    box.left + box.width() * part.right, box.top + box.height() * part.bottom});
-  if (region->hasHardEdges) {
-    softQuad(*region, place, ink);
+  const auto place = [&](const Bounds& part) {
+    return corners({box.left + box.width() * part.left, box.top + box.height() * part.top,
+                    box.left + box.width() * part.right, box.top + box.height() * part.bottom});
+  };
+  // The transparent border of a picture with hard edges smooths them, unless its pixels are drawn large.
+  const bool isLarge = region->border.width * box.width() * state_.matrix.xScale() > 1.5f ||
+                       region->border.height * box.height() * state_.matrix.yScale() > 1.5f;
+  if (isLarge) {
+    const Region inside = withoutBorder(*region);
+    softQuad(inside, place(inside.part), ink);
   } else {
-    quad(*region, place, ink);
+    quad(*region, place(region->part), ink);
   }
 }
 
@@ -318,32 +335,6 @@ void Renderer::bentQuad(const Region& region, const Bounds& box, const float* co
       triangle(corner, corner + 1, corner + steps + 2);
       triangle(corner, corner + steps + 2, corner + steps + 1);
     }
-  }
-  if (!region.hasHardEdges) return;
-  std::vector<uint32_t> border;
-  const uint32_t last = first + (steps + 1) * (steps + 1) - 1;
-  for (int i = 0; i < steps; ++i) border.push_back(first + i);
-  for (int i = 0; i < steps; ++i) border.push_back(first + steps + i * (steps + 1));
-  for (int i = 0; i < steps; ++i) border.push_back(last - i);
-  for (int i = 0; i < steps; ++i) border.push_back(last - steps - i * (steps + 1));
-  addSeam(border);
-}
-
-// Lets the edge of what has been drawn fade out over one pixel; `border` runs clockwise.
-void Renderer::addSeam(const std::vector<uint32_t>& border) {
-  const size_t count = border.size();
-  std::vector<uint32_t> seam;
-  for (size_t i = 0; i < count; ++i) {
-    const Vertex here = vertices_[border[i]];
-    const Vertex &before = vertices_[border[(i + count - 1) % count]], &after = vertices_[border[(i + 1) % count]];
-    const Point along = {after.x - before.x, after.y - before.y};
-    const Point outwards = Point{along.y, -along.x} * (1 / std::max(length(along), 0.001f));
-    seam.push_back(vertex(Point{here.x, here.y} + outwards, here.u, here.v, 0));
-  }
-  for (size_t i = 0; i < count; ++i) {
-    const size_t next = (i + 1) % count;
-    triangle(border[i], seam[i], seam[next]);
-    triangle(border[i], seam[next], border[next]);
   }
 }
 

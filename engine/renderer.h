@@ -114,7 +114,6 @@ class Renderer {
   bool isOutside(const Quad& quad) const;
   void softQuad(const Region& region, const Quad& quad, uint32_t ink);
   void bentQuad(const Region& region, const Bounds& box, const float* corners, uint32_t ink);
-  void addSeam(const std::vector<uint32_t>& border);
   void run(const Command& command);
   void setMasks(const Program& program, const Masks& masks);
 
