@@ -132,13 +132,17 @@ class Desktop : public Device {
 
   bool sendMail(const Mail& mail) override {
     Json attachments = Json::array();
-    std::vector<std::string> words = {"xdg-email", "--utf8", "--subject", mail.subject,
-                                      "--body",    mail.html ? plainText(mail.body) : mail.body};
+    std::vector<std::string> words = {"xdg-email", "--utf8"};
+    auto add = [&](const char* option, const std::string& value) {
+      if (!value.empty()) words.insert(words.end(), {option, value});
+    };
+    add("--subject", mail.subject);
+    add("--body", mail.html ? plainText(mail.body) : mail.body);
     for (const Attachment& attachment : mail.attachments) {
       // A picture that has gone meanwhile does not stop the mail.
       if (!files_.exists(attachment.folder, attachment.file)) continue;
       attachments.push_back({{"file", attachment.file}, {"type", attachment.type}});
-      words.insert(words.end(), {"--attach", files_.path(attachment.folder, attachment.file)});
+      add("--attach", files_.path(attachment.folder, attachment.file));
     }
     words.push_back("mailto:" + encoded(mail.to, "-._~@+,"));
     record_->add({{"call", "sendMail"},

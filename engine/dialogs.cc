@@ -234,6 +234,7 @@ class DrawnDialogs : public NativeDialogs {
   };
 
   void show();
+  float build(float textSize, float cut);
   float addButtons(const std::vector<std::string>& labels, float top);
   Ref<Shape> addButton(const std::string& label, int number, Bounds place);
   void alertKey(const std::string& name);
@@ -255,33 +256,46 @@ constexpr float panelWidth = 272, padding = 16, buttonHeight = 38, gap = 8;
 constexpr float innerWidth = panelWidth - 2 * padding;
 
 void DrawnDialogs::show() {
-  const Alert& alert = alerts_.front().alert;
   panel_ = openCover([this](const std::string& name) { alertKey(name); });
-  buttons_.clear();
   marked_ = 0;
+  const Bounds& screen = stage.visible();
+  const float room = screen.height() - 2 * padding;
+  float height = build(12, 0);
+  if (height > room) height = build(9, 0);
+  if (height > room) height = build(9, height - room);  // nobody reads that much, but the buttons must stay
+  const float scale = std::min(1.f, room / height);
+  panel_->setScale(scale);
+  panel_->moveTo(screen.centre().x, screen.centre().y - height * scale / 2);
+}
 
+// Returns the panel's height. The text loses `cut` of its own.
+float DrawnDialogs::build(float textSize, float cut) {
+  const Alert& alert = alerts_.front().alert;
+  panel_->removeChildren();
+  buttons_.clear();
   auto back = panel_->roundedRectangle(panelWidth, 10, 6, panelColor);
   back->stroke = edgeColor;
   back->strokeWidth = 1;
   back->anchorY = 0;
 
   float y = padding;
-  auto addText = [&](const std::string& text, float size, Color color) {
+  auto add = [&](const std::string& text, TextOptions options, float lost) {
     if (text.empty()) return;
-    auto node = panel_->text(text, {.size = size, .color = color, .width = innerWidth});
+    options.width = innerWidth;
+    auto node = panel_->text(text, options);
+    if (lost > 0) {
+      options.height = std::max(node->height() - lost, options.size * 2);
+      node->setOptions(options);
+    }
     node->anchorY = 0;
     node->moveTo(0, y);
     y += node->height() + gap;
   };
-  addText(alert.title, 17, titleColor);
-  addText(alert.text, 12, textColor);
+  add(alert.title, {.size = 17, .color = titleColor}, 0);
+  add(alert.text, {.size = textSize, .color = textColor}, cut);
   y = addButtons(alert.buttons, y + gap / 2) + padding;
   back->setSize(panelWidth, y);
-
-  const Bounds& screen = stage.visible();
-  float scale = std::min(1.f, (screen.height() - 2 * padding) / y);
-  panel_->setScale(scale);
-  panel_->moveTo(screen.centre().x, screen.centre().y - y * scale / 2);
+  return y;
 }
 
 float DrawnDialogs::addButtons(const std::vector<std::string>& labels, float top) {

@@ -1,0 +1,174 @@
+#include "engine/dialogs.h"
+
+#include <set>
+#include <vector>
+
+#include "tests/engine/services_fixture.h"
+
+using engine::Alert;
+using engine::Ref;
+using engine::TextField;
+using engine::TextFieldPhase;
+using engine::TouchPhase;
+
+class DialogsTest : public ServicesTest {
+ protected:
+  void SetUp() override {
+    start();
+    game->onKey = [this](const engine::KeyEvent& event) {
+      keys.push_back(event.name);
+      return true;
+    };
+    auto scene = game->stage->scenes->rectangle(320, 480);
+    scene->moveTo(160, 240);
+    scene->onTouch = [this](const engine::TouchEvent& touch) {
+      touches.push_back(touch.phase);
+      return true;
+    };
+  }
+
+  void press(const std::string& key) {
+    game->key(key, true);
+    game->key(key, false);
+    wait(50);
+  }
+  void tap(float x, float y) {
+    game->touch(TouchPhase::began, x, y);
+    wait(50);
+    game->touch(TouchPhase::ended, x, y);
+    wait(50);
+  }
+  void ask(const std::string& title, std::vector<std::string> buttons) {
+    game->dialogs->alert({title, "Text", std::move(buttons)}, [this, title](int button) {
+      answers.push_back(title + std::to_string(button));
+    });
+  }
+
+  std::vector<std::string> answers, keys;
+  std::vector<TouchPhase> touches;
+};
+
+TEST_F(DialogsTest, anAlertIsAnsweredOnceByAPressedButtonOnly) {
+  ask("a", {"LEAVE", "Stay in game"});
+  ask("b", {"OK"});
+  ask("c", {"1", "2", "3"});
+  ask("d", {"1", "2"});
+  ASSERT_TRUE(game->dialogs->openAlert());
+  EXPECT_EQ(game->dialogs->openAlert()->title, "a");
+  game->dialogs->choose(2);
+  EXPECT_TRUE(answers.empty()) << "never inside the call";
+  wait(50);
+  EXPECT_EQ(game->dialogs->openAlert()->title, "b");
+  press("back");  // the only answer
+  game->dialogs->choose(4);
+  press("right");
+  press("right");
+  press("return");
+  press("back");  // none of the answers
+  EXPECT_FALSE(game->dialogs->openAlert());
+  EXPECT_EQ(answers, (std::vector<std::string>{"a2", "b1", "c2"}));
+
+  ask("e", {"OK"});
+  ask("f", {"OK"});
+  game->dialogs->closeAlerts();
+  wait(50);
+  EXPECT_FALSE(game->dialogs->openAlert());
+  EXPECT_EQ(answers.size(), 3u);
+}
+
+TEST_F(DialogsTest, anOpenAlertKeepsTouchesAndKeysFromTheGame) {
+  game->touch(TouchPhase::began, 160, 20);
+  wait(50);
+  ask("a", {"LEAVE", "Stay"});
+  wait(50);
+  EXPECT_EQ(touches, (std::vector{TouchPhase::began, TouchPhase::cancelled})) << "the finger that was down";
+  game->touch(TouchPhase::ended, 160, 20);
+  tap(160, 20);
+  tap(160, 470);
+  press("tab");
+  EXPECT_EQ(touches.size(), 2u);
+  press("back");
+  EXPECT_TRUE(keys.empty()) << "also when it closes the alert";
+  EXPECT_FALSE(game->dialogs->openAlert());
+  tap(160, 20);
+  press("back");
+  EXPECT_EQ(touches.size(), 4u);
+  EXPECT_EQ(keys.size(), 2u);
+}
+
+TEST_F(DialogsTest, alertsOfEveryLengthAndLanguageFitAndCanBeTapped) {
+  const std::string notice =
+      "App Store ei ole tällä hetkellä saatavilla!\n\nSovelluksen sisäiset ostokset on poistettu käytöstä!\n\n"
+      "Tarkista internet-yhteys ja yritä myöhemmin uudelleen!";
+  std::string endless;
+  for (int i = 0; i < 30; ++i) endless += notice;
+  const std::vector<Alert> alerts = {
+      {"Varoitus!", notice, {"Okei!"}},
+      {"注意！", "現時点でApp Storeは利用できません！\n\nアプリ内購入は無効です！", {"大丈夫！", "キャンセル"}},
+      {"एक वीडियो देखें", "उपहार: ५ ननते", {"100 नैनो प्राप्त करें!", "ठीक है"}},
+      {"Вы абсолютно должны играть в новую игру ORDVANE!", "Хорошо!", {"Проверьте подключение к Интернету", "Нет"}},
+      {"", "", {"An answer that is far too long for one line on any screen of a telephone", "No", "Later"}},
+      {"Too much", endless, {"OK", "Cancel"}},
+  };
+  for (const Alert& alert : alerts) {
+    std::set<int> reached;  // by a player who taps all over the screen
+    auto open = [&] { game->dialogs->alert(alert, [&](int button) { reached.insert(button); }); };
+    open();
+    for (float y = 4; y < 480; y += 8) {
+      for (float x : {80.f, 160.f, 240.f}) {
+        tap(x, y);
+        if (!game->dialogs->openAlert()) open();
+      }
+    }
+    game->dialogs->closeAlerts();
+    EXPECT_EQ(reached.size(), alert.buttons.size()) << alert.title;
+  }
+}
+
+TEST_F(DialogsTest, aTextFieldIsEditedByMouseAndKeyboard) {
+  std::vector<TextFieldPhase> phases;
+  auto field = game->dialogs->textField({.x = 160, .y = 100, .width = 200, .height = 24, .placeholder = "https://"});
+  field->onInput = [&](TextFieldPhase phase) {
+    if (phases.empty() || phases.back() != phase) phases.push_back(phase);
+  };
+  game->type("not yet");
+  EXPECT_EQ(field->text(), "");
+  tap(160, 100);
+  game->type("aäあ😀");
+  press("backspace");
+  press("backspace");
+  press("left");
+  press("backspace");
+  press("end");
+  game->type("b\n");
+  EXPECT_EQ(field->text(), "äb");
+  press("home");
+  press("delete");
+  EXPECT_EQ(field->text(), "b");
+  press("return");
+  EXPECT_EQ(phases, (std::vector{TextFieldPhase::began, TextFieldPhase::editing, TextFieldPhase::submitted,
+                                 TextFieldPhase::ended}));
+  EXPECT_TRUE(keys.empty());
+  game->type("closed");
+  EXPECT_EQ(field->text(), "b");
+
+  // Two quick taps choose all; a long address replaces it.
+  tap(160, 100);
+  tap(160, 100);
+  const std::string address = "https://example.org/" + std::string(200, 'w') + "/level.json";
+  game->type(address);
+  EXPECT_EQ(field->text(), address);
+  wait(50);
+  phases.clear();
+  tap(160, 300);
+  EXPECT_EQ(phases, std::vector{TextFieldPhase::ended}) << "a touch elsewhere ends the editing";
+
+  phases.clear();
+  tap(160, 100);
+  field->remove();
+  wait(50);
+  EXPECT_EQ(phases, std::vector{TextFieldPhase::began}) << "a removed field is silent";
+  EXPECT_FALSE(field);
+  press("back");
+  EXPECT_EQ(keys.size(), 2u) << "the keys are the game's again";
+}
