@@ -293,7 +293,7 @@ float DrawnDialogs::build(float textSize, float cut) {
   };
   add(alert.title, {.size = 17, .color = titleColor}, 0);
   add(alert.text, {.size = textSize, .color = textColor}, cut);
-  y = addButtons(alert.buttons, y + gap / 2) + padding;
+  y = addButtons(alert.buttons, y + gap) + padding;
   back->setSize(panelWidth, y);
   return y;
 }

@@ -69,7 +69,7 @@ class TestVideo : public RewardedVideo {
     view_->text("Test video", {.size = 28})->moveTo(160, 220);
     view_->text("of the " + service_ + "\n\nNo advertiser is behind it.\nTailored ads: " + (tailored_ ? "yes" : "no"),
                 {.size = 12, .color = quiet})
-        ->moveTo(160, 360);
+        ->moveTo(160, 420);
     countdown_ = view_->text("", {.size = 12, .color = quiet});
     countdown_->moveTo(160, 24 + insets_.top);
     bar_ = view_->rectangle(0, 4, violet);
@@ -99,7 +99,7 @@ class TestVideo : public RewardedVideo {
     bar_->setSize(static_cast<float>(320 * played / videoLength), 4);
     for (size_t i = 0; i < std::size(rings_); ++i) {
       const float age = static_cast<float>(std::fmod(played / 2000 + i / 4.0, 1));
-      rings_[i]->setScale(0.2f + 2 * age);
+      rings_[i]->setScale(0.8f + 0.8f * age);
       rings_[i]->alpha = 1 - age;
     }
   }
