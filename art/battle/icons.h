@@ -1,0 +1,11 @@
+#pragma once
+
+#include "art/kit/pen.h"
+
+namespace art {
+
+// Twelve units across, round the middle.
+void drawRingIcon(Pen& pen);
+void drawNaniteIcon(Pen& pen, Color color = palette::accent[5]);
+
+}  // namespace art
