@@ -89,7 +89,7 @@ void MainMenu::pressed(const std::string& name) {
                                                             {"levelcreator", "levelcreator.levelcreatorscreen"}};
   for (const auto& [control, scene] : scenes) {
     if (name != control) continue;
-    if (name == "levelcreator") showHourglass();
+    if (name == "levelcreator") game.showHourglass(palette::accent[6]);
     game.relay(scene);
     return;
   }
@@ -118,15 +118,6 @@ void MainMenu::pressed(const std::string& name) {
 
 void MainMenu::reopenLock() {
   if (!game.changeUnderWay) game.sceneState.buttonsactive = true;
-}
-
-void MainMenu::showHourglass() {
-  if (game.hourglass) game.hourglass->remove();
-  auto glass = game.engine.stage->top->image("images/quillmere/waiting.png", 64, 64);
-  glass->setScale(0.7f);
-  glass->moveTo(160, 240);
-  glass->fill = palette::accent[6];
-  game.hourglass = glass;
 }
 
 // Starting a level.

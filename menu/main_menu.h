@@ -26,7 +26,6 @@ class MainMenu : public shell::GameScene {
   void closeMap();
   void pressed(const std::string& name);
   void reopenLock();
-  void showHourglass();
 
   void startColony(const shell::LevelIdentity& colony, engine::Color color);
   void announce(const shell::LevelIdentity& colony);

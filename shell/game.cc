@@ -264,6 +264,15 @@ void Game::reportError(const std::string& scene, const std::string& message, con
 
 // Look.
 
+void Game::showHourglass(Color color) {
+  if (hourglass) hourglass->remove();
+  auto glass = engine.stage->top->image("images/quillmere/waiting.png", 64, 64);
+  glass->setScale(0.7f);
+  glass->moveTo(160, 240);
+  glass->fill = color;
+  hourglass = glass;
+}
+
 std::string Game::themedFile(const std::string& file) const {
   std::string suffix = run.halloweenstatus      ? "_h"
                        : run.currenttheme != 1 ? "_theme" + std::to_string(run.currenttheme)

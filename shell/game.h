@@ -193,7 +193,9 @@ class Game {
   std::unique_ptr<RatingPopup> ratingPopup;
 
   IntroCard card;
-  engine::Ref<engine::Node> hourglass;  // waits on top of everything during a slow scene change
+  // Waits on top of everything during a slow scene change; the next scene removes it.
+  engine::Ref<engine::Node> hourglass;
+  void showHourglass(Color color);
 
   // Thanks the player and asks for a rating in the store.
   void showHelpRate();

@@ -1,0 +1,35 @@
+#include "modes/blacklist.h"
+
+#include <algorithm>
+
+namespace modes {
+
+constexpr const char* file = "blacklist.json";
+
+void Blacklist::downloadBlacklist() {
+  list_ = std::make_shared<List>();
+  const std::string server = game_.setting("server");
+  if (server.empty()) return;
+  game_.engine.network->download(
+      {.address = server + "/blacklist/blacklistedurls.json", .post = true, .folder = engine::Folder::documents,
+       .file = file},
+      [&game = game_, list = list_](const engine::DownloadResult& result) {
+        if (result.failed) return;
+        auto json = game.engine.files->load(file);
+        if (!json || json->is_null() || json->is_boolean() || json->is_number()) return;
+        list->isHeld = true;
+        if (!json->is_array()) return;
+        for (const engine::Json& entry : *json) {
+          if (entry.is_object() && entry.contains("url") && entry["url"].is_string()) {
+            list->addresses.push_back(entry["url"]);
+          }
+        }
+      });
+}
+
+bool Blacklist::isUrlBlacklisted(const std::string& address) const {
+  const auto& refused = list_->addresses;
+  return !list_->isHeld || std::find(refused.begin(), refused.end(), address) != refused.end();
+}
+
+}  // namespace modes

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "modes/blacklist.h"
+#include "options/side_screen.h"
+
+namespace modes {
+
+using engine::Color;
+using engine::Ref;
+
+// Downloads a wave file and a map that somebody made with the creator kit, and plays them.
+class CreatorScreen : public options::SideScreen {
+ public:
+  explicit CreatorScreen(shell::Game& game) : SideScreen(game, "creatormodescreen"), blacklist_(game) {
+    keepsChangeMark = true;  // the back key does nothing here
+  }
+
+ protected:
+  void addContent() override;
+  void opened() override;
+  void closing() override;
+
+ private:
+  // One of the two files: its field, and whether what was downloaded in this showing can be played.
+  struct Source {
+    const char* file;
+    void (*check)(const std::string& text);  // throws when the battle could not use it
+    bool isValid = false;
+    Ref<engine::TextField> field;
+  };
+  float addParagraph(const std::string& key, float y);
+  void addField(Source& source, const std::string& key, float y);
+  void addStartButton();
+  void addReport();
+
+  void entered(Source& source);
+  void check(Source& source);
+  bool isPlayable(const Source& source) const;
+  void showDownloadError();
+  void showStartButton(bool shown);
+  void start();
+  void reportLink();
+
+  Blacklist blacklist_;
+  std::shared_ptr<bool> showing_;
+  Source waves_, map_;
+  Ref<engine::Group> start_, error_;
+  Ref<engine::Node> plate_;
+  Ref<engine::Timer> errorTimer_;
+};
+
+}  // namespace modes

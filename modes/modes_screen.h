@@ -1,0 +1,26 @@
+#pragma once
+
+#include "options/side_screen.h"
+
+namespace modes {
+
+using engine::Color;
+using engine::Ref;
+
+// The way to casual play, the endless test level and downloaded levels.
+class ModesScreen : public options::SideScreen {
+ public:
+  explicit ModesScreen(shell::Game& game) : SideScreen(game, "specialmodesscreen") {}
+
+ protected:
+  void addContent() override;
+  void opened() override;
+
+ private:
+  void addMode(const std::string& name, const std::string& key, float y, Color color, engine::Callback action);
+  void startEndless();
+
+  std::vector<Ref<engine::Node>> plates_;
+};
+
+}  // namespace modes

@@ -1,0 +1,54 @@
+#include "modes/path_preview.h"
+
+#include "shell/theme.h"
+
+namespace modes {
+
+constexpr int levels = 9, solMaps = shell::maxworldsinsystem1 * levels;
+
+shell::LevelIdentity levelOfMap(int number) {
+  const int system = number > solMaps ? 2 : 1, index = number - 1 - (system == 2 ? solMaps : 0);
+  return {1, system, index / levels + 1, index % levels + 1};
+}
+
+int mapOfLevel(const shell::LevelIdentity& level) {
+  return (level.system == 2 ? solMaps : 0) + (level.world - 1) * levels + level.level;
+}
+
+const std::vector<battle::Path>& MapPaths::paths(int number) {
+  auto& entry = paths_.at(number - 1);
+  if (entry) return *entry;
+  const shell::LevelIdentity level = levelOfMap(number);
+  const std::string file = "maps/galaxy_1_system_" + std::to_string(level.system) + "_world_" +
+                           std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
+  entry.emplace();
+  if (auto text = game_.engine.files->read(engine::Folder::resources, file)) {
+    try {
+      *entry = battle::readMap(*text).paths;
+    } catch (const std::exception& error) {
+      game_.reportError("maps", error.what());
+    }
+  }
+  return *entry;
+}
+
+void drawPathPreview(shell::Game& game, const engine::Ref<engine::Group>& card,
+                     const std::vector<battle::Path>& paths) {
+  constexpr float width = 14, centreX = 160, centreY = 196;
+  // The theme's border colour, lightened where it would drown in the card.
+  const engine::Color color = shell::isWhite(game) ? engine::Color{0, 0, 0} : game.theme.GC_selmaintext;
+  auto circle = [&](battle::Point at, float size, engine::Color fill) {
+    auto image = card->image("images/ordvane/pathcircle.png", size, size);
+    image->moveTo(at.x - centreX, at.y - centreY);
+    image->fill = fill;
+  };
+  for (const battle::Path& path : paths) {
+    std::vector<engine::Point> points;
+    for (const auto& point : path) points.push_back({point.x - centreX, point.y - centreY});
+    card->line(points, width, color);
+  }
+  for (const battle::Path& path : paths) circle(path.front(), width * 1.5f, {1, 0, 0});
+  if (!paths.empty()) circle(paths.front().back(), width * 1.7f, {1, 1, 0});
+}
+
+}  // namespace modes
