@@ -290,9 +290,10 @@ void Renderer::softQuad(const Region& region, const Quad& place, uint32_t ink) {
   const float width = length(across), height = length(down);
   if (width <= 0 || height <= 0 || isOutside(place)) return;
   use(region.texture);
-  // Thinner than a pixel: as wide as a pixel, but paler.
+  // Thinner than a pixel: paler instead.
   const uint32_t inside = thinned(ink, std::min(width, 1.f) * std::min(height, 1.f));
   const float insetX = std::min(0.5f, width / 2), insetY = std::min(0.5f, height / 2);
+  const float outsetX = seam(width / 2), outsetY = seam(height / 2);
   const Point x = across * (1 / width), y = down * (1 / height);
   const float signX[] = {1, -1, -1, 1}, signY[] = {1, 1, -1, -1};
   uint32_t inner[4], outer[4];
@@ -301,7 +302,7 @@ void Renderer::softQuad(const Region& region, const Quad& place, uint32_t ink) {
     const float uInset = signX[i] * insetX / width * (region.right - region.left);
     const float vInset = signY[i] * insetY / height * (region.bottom - region.top);
     inner[i] = vertex(p[i] + x * (signX[i] * insetX) + y * (signY[i] * insetY), u + uInset, v + vInset, inside);
-    outer[i] = vertex(p[i] - x * (signX[i] * 0.5f) - y * (signY[i] * 0.5f), u, v, 0);
+    outer[i] = vertex(p[i] - x * (signX[i] * outsetX) - y * (signY[i] * outsetY), u, v, 0);
   }
   triangle(inner[0], inner[1], inner[2]);
   triangle(inner[0], inner[2], inner[3]);

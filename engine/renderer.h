@@ -130,5 +130,8 @@ class Renderer {
 
 // The ink of a vertex that only a part of a pixel belongs to.
 uint32_t thinned(uint32_t ink, float coverage);
+// How far the seam reaches beyond the edge of something of this half width: what is thinner than a pixel is
+// spread over two, so that it does not flicker when it moves.
+inline float seam(float halfWidth) { return halfWidth < 0.5f ? 1 - halfWidth : 0.5f; }
 
 }  // namespace engine

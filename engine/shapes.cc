@@ -72,13 +72,13 @@ void addFill(Renderer::Mesh mesh, const Outline& outline) {
   const float half = outline.thickness();
   const auto inner = outline.add(mesh, -std::min(0.5f, half), std::min(1.f, 2 * half));
   for (size_t i = 2; i < inner.size(); ++i) mesh.triangle(inner[0], inner[i - 1], inner[i]);
-  addRing(mesh, inner, outline.add(mesh, 0.5f, 0));
+  addRing(mesh, inner, outline.add(mesh, seam(half), 0));
 }
 
 void addStroke(Renderer::Mesh mesh, const Outline& outline, float pixels) {
   const float half = pixels / 2, full = std::max(0.f, half - 0.5f), coverage = std::min(1.f, pixels);
-  const auto outside = outline.add(mesh, half + 0.5f, 0), outer = outline.add(mesh, full, coverage);
-  const auto inner = outline.add(mesh, -full, coverage), inside = outline.add(mesh, -half - 0.5f, 0);
+  const auto outside = outline.add(mesh, half + seam(half), 0), outer = outline.add(mesh, full, coverage);
+  const auto inner = outline.add(mesh, -full, coverage), inside = outline.add(mesh, -half - seam(half), 0);
   addRing(mesh, outer, outside);
   addRing(mesh, inner, outer);
   addRing(mesh, inside, inner);
@@ -152,7 +152,7 @@ class Band {
 
   // A cut through the band; each one is tied to the last.
   void addRow(Point place, Point right, Point left, float coverage) {
-    const float full = std::max(0.f, half_ - 0.5f), empty = half_ + 0.5f;
+    const float full = std::max(0.f, half_ - 0.5f), empty = half_ + seam(half_);
     const uint32_t row[] = {mesh_.add(place + right * empty, 0), mesh_.add(place + right * full, coverage),
                             mesh_.add(place + left * full, coverage), mesh_.add(place + left * empty, 0)};
     for (int i = 0; hasLast_ && i < 3; ++i) {
