@@ -78,6 +78,8 @@ class Battle {
   bool isPaused() const { return paused_; }
   void pausegame();   // also closes the button lock
   void resumegame();  // opens it; does nothing once the battle is decided
+  // Stops everything for good; the pictures stay until the battle ends.
+  void leave();
   bool isDecided() const { return result_.has_value(); }
   std::optional<Result> result() const { return result_; }
 
@@ -96,16 +98,18 @@ class Battle {
 
  private:
   void frame();
+  void showBalances();
   void startWave();
   void win();
   void DestroyPlanet();
   void checkRingWaveHitEnemy();
   void end(Result result);
   void showFinger();
+  void dragFinger();
 
-  bool paused_ = true;
-  bool ringIsGrowing_ = false;
+  bool paused_ = true, hasLeft_ = false;
   std::optional<Result> result_;
+  std::vector<Ref<engine::Timer>> endTimers_;
   Ref<engine::Node> tutfinger_;
   double lastFrame_ = 0;
 };

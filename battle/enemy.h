@@ -48,18 +48,20 @@ class Enemy : public engine::Counted {
   friend class Enemies;
   const Path* waypoints = nullptr;
   size_t waypointindex = 1;  // of the point it walks to, counted from 0
-  double startsIn = 0;       // ms until it fades in
-  double fadedIn = 0;        // ms since then
+  double fadedIn = 0;        // ms since it has entered
   double slowDownFactor = 1, slowedFor = 0;
   double goneIn = 0;  // a killed one's picture stays for a moment
   bool isDying = false, isGone = false;
-  Ref<engine::Node> enemyDeathGlow, statusbarFill;
+  Ref<engine::Image> statusbarFill;
   Ref<engine::Emitter> bossappearance, hitsmoke;
   Ref<engine::Sprite> electricWaveFX;
 };
 
 // Below "hard" enemies are slower and have fewer hit points.
 void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty);
+
+// Of a life bar that is filled to this part.
+Color lifeColor(float part);
 
 class Enemies {
  public:
@@ -93,13 +95,27 @@ class Enemies {
   void DestroyThisEnemy(Enemy& enemy);
 
  private:
-  void createEnemyUnit(const campaign::WaveEnemy& record, double startsIn);
-  void enter(Enemy& enemy);
+  // Enemies of started waves that have not entered yet.
+  struct Waiting {
+    const campaign::WaveEnemy* record;
+    double startsIn;  // ms
+    int order;
+  };
+  void admitWaiting(double ms);
+  void createEnemyUnit(const Waiting& next);
+  void draw(Enemy& enemy);
+  void fadeIn(Enemy& enemy, double ms);
   bool walk(Enemy& enemy, double ms);  // false: it has reached the reactor
   void turn(Enemy& enemy);
+  void show(Enemy& enemy);
   void explodeEnemy(Enemy& enemy);
-  void explosion(Enemy& enemy);
-  void showHitpoints(Enemy& enemy);
+  struct Burst {
+    const char* design;
+    float scale;
+    bool staysFaint;
+  };
+  void burst(const Enemy& enemy, std::initializer_list<Burst> bursts);
+  void glow(const Enemy& enemy);
   void removeEnemyUnit(Enemy& enemy);
   void sortIntoCells();
 
@@ -114,7 +130,8 @@ class Enemies {
   }
 
   Battle& battle_;
-  std::vector<Ref<Enemy>> enemies_;
+  std::vector<Ref<Enemy>> enemies_, burning_;
+  std::vector<Waiting> waiting_;
   std::array<std::vector<Enemy*>, columns * rows> cells_;
   int entered_ = 0;
   bool isStopped_ = false;

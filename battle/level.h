@@ -54,6 +54,9 @@ struct EndlessLevel {
   int world = 0, level = 0;  // of Sol; 0: none chosen yet
 };
 
+// Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content area.
+void layOut(Level& level, float visibleTop, bool hasNotch);
+
 struct LevelRequest {
   shell::Mode mode = shell::Mode::campaign;
   shell::LevelIdentity identity;  // campaign position or casual choice

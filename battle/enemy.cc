@@ -1,0 +1,332 @@
+#include "battle/enemy.h"
+
+#include <algorithm>
+
+#include "battle/battle.h"
+#include "battle/colortype.h"
+#include "battle/enemy_info.h"
+#include "shell/sound.h"
+
+namespace battle {
+namespace {
+
+using engine::Easing;
+using engine::Property;
+
+constexpr double fadeInTime = 300;
+constexpr double removalDelay = 240;  // of a killed enemy
+constexpr float lifeBarHeight = 10;   // above the enemy
+
+const std::vector<engine::Sequence>& electricity() {
+  static const std::vector<engine::Sequence> sequences = {
+      {"electro", {1, 2, 3, 4, 5, 6, 7, 8, 2, 4, 6, 1, 3, 5, 7, 8, 1, 2, 3, 6, 7, 4, 5, 8, 2, 3, 5, 6, 1, 4, 7, 3, 8, 4,
+                   5, 6, 2, 4, 7}, 2500}};
+  return sequences;
+}
+
+void tint(engine::Emitter& emitter, Color color) {
+  emitter.design.startColor = {color.r, color.g, color.b, emitter.design.startColor.a};
+  emitter.design.finishColor = {color.r, color.g, color.b, emitter.design.finishColor.a};
+}
+
+std::string bossEffect(int kind) { return "boss" + std::to_string(kind > 16 && kind <= 25 ? kind : 32) + ".json"; }
+
+}  // namespace
+
+void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty) {
+  if (difficulty >= 3) return;
+  enemy.speed += difficulty == 1 ? 20 : 10;
+  int fewer = roundHalfUp(enemy.hitpoints * (difficulty == 1 ? 0.75 : 0.85));
+  if (fewer > 5) enemy.hitpoints = fewer;
+}
+
+float Enemy::remainingPath() const {
+  if (!waypoints || waypointindex >= waypoints->size()) return 0;
+  float way = getDistance(position, (*waypoints)[waypointindex]);
+  for (size_t i = waypointindex + 1; i < waypoints->size(); ++i) way += getDistance((*waypoints)[i - 1], (*waypoints)[i]);
+  return way;
+}
+
+Enemies::Enemies(Battle& battle) : battle_(battle) {
+  battle_.game.sceneState.enemyCount = campaign::countEnemies(battle_.level.waves);
+}
+
+int Enemies::enemyCount() const { return battle_.game.sceneState.enemyCount; }
+
+// Entering.
+
+void Enemies::startNewWave(const campaign::Wave& wave) {
+  if (isStopped_) return;
+  double startsIn = 0;
+  for (const campaign::WaveEnemy& enemy : wave.enemies) {
+    startsIn += enemy.spawntime;
+    waiting_.push_back({&enemy, startsIn, ++entered_});
+  }
+}
+
+void Enemies::admitWaiting(double ms) {
+  bool somebodyEnters = false;
+  for (Waiting& next : waiting_) somebodyEnters |= (next.startsIn -= ms) <= 0;
+  if (!somebodyEnters) return;
+  for (const Waiting& next : waiting_) {
+    if (next.startsIn <= 0) createEnemyUnit(next);
+  }
+  std::erase_if(waiting_, [](const Waiting& next) { return next.startsIn <= 0; });
+}
+
+void Enemies::createEnemyUnit(const Waiting& next) {
+  campaign::WaveEnemy record = *next.record;
+  if (battle_.rules.easierByDifficulty) applyDifficulty(record, battle_.game.difficulty);
+
+  auto enemy = engine::make<Enemy>();
+  enemy->enemyIndex = record.enemynumber;
+  enemy->theNewEnemyIndex = next.order;
+  enemy->hitpoints = enemy->maxhitpoints = record.hitpoints;
+  enemy->speed = std::max(record.speed, 1);
+  enemy->deathmoney = record.deathmoney;
+  enemy->scorePoints = battle_.rules.scorePerKill.value_or(record.scorePoints);
+  enemy->resistance = record.resistance;
+  enemy->rotationON = record.rotationON;
+  enemy->color = getColor(record.colorID);
+  enemy->waypoints = &battle_.level.path(record.spawnpoint);
+  enemy->position = enemy->waypoints->front();
+  enemy->fadedIn = -next.startsIn;
+  draw(*enemy);
+  enemies_.push_back(enemy);
+}
+
+void Enemies::draw(Enemy& enemy) {
+  enemy.unit = battle_.field->layer(Layer::enemies)->group();
+  enemy.unit->name = "enemy";
+  enemy.unit->alpha = 0;
+  enemy.unit->moveTo(enemy.position.x, enemy.position.y);
+  if (enemy.isBoss()) {
+    enemy.bossappearance = enemy.unit->emitter(bossEffect(enemy.enemyIndex));
+    enemy.bossappearance->absolute = true;
+  }
+  enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
+  enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
+  enemy.newEnemySprite->fill = enemy.color;
+  enemy.newEnemySprite->rotation = getAngle((*enemy.waypoints)[0], (*enemy.waypoints)[1]);
+  enemy.newEnemySprite->play();
+  enemy.statusbarFill = enemy.unit->image("images/enemystatusbar_fill.png", 12, 2);
+  enemy.statusbarFill->y = -lifeBarHeight;
+  enemy.statusbarFill->fill = shell::palette::accent[4];
+
+  enemy.unit->onTouch = [this, &enemy](const engine::TouchEvent& event) {
+    return battle_.windows->statuslistener2(enemy, event);
+  };
+}
+
+void Enemies::fadeIn(Enemy& enemy, double ms) {
+  enemy.fadedIn = std::min(enemy.fadedIn + ms, fadeInTime);
+  const float part = static_cast<float>(enemy.fadedIn / fadeInTime);
+  enemy.unit->alpha = part * part;
+  enemy.unit->setScale(0.5f + 0.5f * part * part);
+  if (enemy.fadedIn == fadeInTime) enemy.isAttackable = true;
+}
+
+// Walking.
+
+void Enemies::frame(double ms) {
+  if (ms > 0 && !isStopped_) admitWaiting(ms);
+  for (size_t i = 0; i < enemies_.size(); ++i) {
+    Enemy& enemy = *enemies_[i];
+    if (enemy.isDying) {
+      if ((enemy.goneIn -= ms) <= 0) removeEnemyUnit(enemy);
+      continue;
+    }
+    if (!isStopped_ && ms > 0) {
+      if (!enemy.isAttackable) {
+        fadeIn(enemy, ms);
+      } else if (!walk(enemy, ms)) {
+        removeEnemyUnit(enemy);
+        battle_.hitReactor(enemy);
+        --battle_.game.sceneState.enemyCount;
+        continue;
+      }
+    }
+    show(enemy);
+  }
+  std::erase_if(enemies_, [](const Ref<Enemy>& enemy) { return enemy->isGone; });
+  sortIntoCells();
+}
+
+bool Enemies::walk(Enemy& enemy, double ms) {
+  if (enemy.slowedFor > 0 && (enemy.slowedFor -= ms) <= 0) {
+    enemy.slowDownFactor = 1;
+    if (enemy.electricWaveFX) enemy.electricWaveFX->visible = false, enemy.electricWaveFX->pause();
+  }
+  const Path& path = *enemy.waypoints;
+  float way = static_cast<float>(2 * ms / (enemy.speed * enemy.slowDownFactor));
+  while (enemy.waypointindex < path.size()) {
+    const Point goal = path[enemy.waypointindex];
+    const float distance = getDistance(enemy.position, goal);
+    if (way < distance) {
+      enemy.position = enemy.position + (goal - enemy.position) * (way / distance);
+      return true;
+    }
+    way -= distance;
+    enemy.position = goal;
+    if (++enemy.waypointindex < path.size()) turn(enemy);
+  }
+  return false;
+}
+
+// The shorter way round.
+void Enemies::turn(Enemy& enemy) {
+  if (!enemy.rotationON) return;
+  const Path& path = *enemy.waypoints;
+  float goal = getAngle(path[enemy.waypointindex - 1], path[enemy.waypointindex]);
+  float& rotation = enemy.newEnemySprite->rotation;
+  rotation = std::fmod(rotation, 360.f);
+  if (rotation < 0) rotation += 360;
+  if (rotation - goal > 180) goal += 360;
+  battle_.time->to(enemy.newEnemySprite, {{Property::rotation, goal}}, {.ms = 200});
+}
+
+void Enemies::show(Enemy& enemy) {
+  enemy.unit->moveTo(enemy.position.x, enemy.position.y);
+  const bool isBeside = enemy.position.x < battle_.game.left() - Enemy::radius ||
+                        enemy.position.x > battle_.game.right() + Enemy::radius;
+  enemy.isVisible = !isBeside;
+  enemy.unit->visible = enemy.isVisible;
+  if (!enemy.rotationON && !isStopped_) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
+}
+
+void Enemies::sortIntoCells() {
+  for (auto& cell : cells_) cell.clear();
+  for (const Ref<Enemy>& enemy : enemies_) {
+    if (enemy->isTarget()) cells_[row(enemy->position.y) * columns + column(enemy->position.x)].push_back(enemy.get());
+  }
+}
+
+void Enemies::slow(Enemy& enemy, double factor, double ms, Color color) {
+  if (enemy.isSlowed() || !enemy.isTarget()) return;
+  enemy.slowDownFactor = factor;
+  enemy.slowedFor = ms;
+  if (!enemy.electricWaveFX) {
+    enemy.electricWaveFX = enemy.unit->sprite({"images/electricHit.png", 16, 16}, electricity());
+    enemy.electricWaveFX->blend = engine::Blend::additive;
+  }
+  enemy.electricWaveFX->fill = color;
+  enemy.electricWaveFX->visible = true;
+  enemy.electricWaveFX->play();
+}
+
+void Enemies::burn(Enemy& enemy) {
+  if (!enemy.hitsmoke) {
+    const bool resists = enemy.resistance == 2;
+    enemy.hitsmoke = enemy.unit->emitter(resists ? "laserres.json" : "groundsmoke.json");
+    enemy.hitsmoke->absolute = true;
+    if (resists) tint(*enemy.hitsmoke, enemy.color);
+  } else if (!enemy.hitsmoke->isPlaying()) {
+    enemy.hitsmoke->start();
+  }
+  Ref<Enemy> handle(&enemy);
+  if (std::find(burning_.begin(), burning_.end(), handle) == burning_.end()) burning_.push_back(handle);
+}
+
+void Enemies::stopHitSmoke(const std::vector<Enemy*>& except) {
+  std::erase_if(burning_, [&](const Ref<Enemy>& enemy) {
+    if (std::find(except.begin(), except.end(), enemy.get()) != except.end()) return false;
+    if (enemy->hitsmoke) enemy->hitsmoke->stop();
+    return true;
+  });
+}
+
+// Dying.
+
+bool Enemies::hurt(Enemy& enemy, double damage) {
+  if (!enemy.isTarget()) return false;
+  enemy.hitpoints -= damage;
+  if (enemy.hitpoints <= 0) {
+    kill(enemy);
+    return true;
+  }
+  const float part = static_cast<float>(enemy.hitpoints / enemy.maxhitpoints);
+  enemy.statusbarFill->xScale = part;
+  enemy.statusbarFill->fill = lifeColor(part);
+  return false;
+}
+
+Color lifeColor(float part) { return shell::palette::accent[part >= 0.6f ? 4 : part >= 0.3f ? 2 : 1]; }
+
+void Enemies::kill(Enemy& enemy) {
+  if (enemy.isDying || enemy.isGone) return;
+  enemy.hitpoints = std::min(enemy.hitpoints, 0.0);
+  explodeEnemy(enemy);
+  battle_.purse.addReward(enemy.deathmoney, enemy.scorePoints);
+}
+
+void Enemies::explodeEnemy(Enemy& enemy) {
+  enemy.isAttackable = enemy.isVisible = false;
+  enemy.isDying = true;
+  enemy.goneIn = removalDelay;
+  enemy.unit->visible = false;
+  enemy.unit->onTouch = nullptr;
+  if (enemy.hitsmoke) enemy.hitsmoke->stop();
+  --battle_.game.sceneState.enemyCount;
+
+  burst(enemy, {{"explosionparticel3", 1, true},
+                {"explosionparticel2", 1, false},
+                {"explosionparticel", 0.75f, true},
+                {"explosionparticel", 1, false}});
+  glow(enemy);
+  battle_.field->splash(enemy.position, enemy.color);
+  battle_.game.sounds->effect(enemy.isBoss() ? "vehicleExplosion" : "explosion1");
+}
+
+void Enemies::burst(const Enemy& enemy, std::initializer_list<Burst> bursts) {
+  const char* ending = battle_.glow() == engine::Blend::normal ? "_opaque.json" : ".json";
+  for (const Burst& burst : bursts) {
+    auto effect = battle_.field->layer(Layer::effects)->emitter(std::string(burst.design) + ending);
+    effect->moveTo(enemy.position.x, enemy.position.y);
+    effect->setScale(burst.scale);
+    tint(*effect, enemy.color);
+    if (burst.staysFaint) effect->design.finishColor.a = 0.05f;
+    battle_.time->after(1500, [effect] { effect->remove(); });
+  }
+}
+
+void Enemies::glow(const Enemy& enemy) {
+  auto light = battle_.field->layer(Layer::effects)->image("images/reactorflash.png", 64, 64);
+  light->moveTo(enemy.position.x, enemy.position.y);
+  light->fill = enemy.color;
+  light->blend = battle_.glow();
+  light->setScale(0.2f);
+  battle_.time->to(light, {{Property::alpha, 0}, {Property::xScale, 6}, {Property::yScale, 6}},
+                   {.ms = 1000, .delay = 1, .easing = Easing::outQuad, .done = [light] { light->remove(); }});
+}
+
+void Enemies::removeEnemyUnit(Enemy& enemy) {
+  enemy.isGone = true;
+  enemy.isAttackable = enemy.isVisible = false;
+  enemy.unit->remove();
+}
+
+void Enemies::stop() {
+  isStopped_ = true;
+  waiting_.clear();
+  for (const Ref<Enemy>& enemy : enemies_) {
+    enemy->newEnemySprite->pause();
+    if (enemy->electricWaveFX) enemy->electricWaveFX->visible = false;
+    if (enemy->bossappearance) enemy->bossappearance->stop();
+  }
+}
+
+void Enemies::DestroyThisEnemy(Enemy& enemy) {
+  enemy.isDying = true;
+  enemy.goneIn = removalDelay;
+  enemy.isAttackable = false;
+  enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex) + " Death");
+  enemy.newEnemySprite->play();
+  enemy.newEnemySprite->alpha = 0.5f;
+  enemy.statusbarFill->visible = false;
+  if (enemy.hitsmoke) enemy.hitsmoke->stop();
+  burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
+  battle_.field->splash(enemy.position, enemy.color, false);
+  battle_.game.sounds->effect("explosion1");
+}
+
+}  // namespace battle

@@ -1,0 +1,54 @@
+#include "battle/rules.h"
+
+#include <algorithm>
+
+namespace battle {
+namespace {
+
+using shell::LevelIdentity;
+using shell::Mode;
+
+bool isSol(const LevelIdentity& level) { return level.galaxy == 1 && level.system == 1; }
+bool isKepler(const LevelIdentity& level) { return level.galaxy == 1 && level.system == 2; }
+
+// Kepler's first levels introduce one control after the other.
+bool isBeyondKepler(const LevelIdentity& level, int firstWorldsLevel) {
+  return level.galaxy > 1 || (isKepler(level) && (level.world > 1 || level.level >= firstWorldsLevel));
+}
+
+int bombStrength(Mode mode, const LevelIdentity& position) {
+  if (mode == Mode::random) return 500;
+  return isSol(position) && position.world >= 4 ? std::min(100 * position.world, 2000) : 50;
+}
+
+Rules::Finger finger(const LevelIdentity& level) {
+  if (level == LevelIdentity{1, 1, 1, 1}) return Rules::Finger::dragAWeapon;
+  if (level == LevelIdentity{1, 2, 1, 2}) return Rules::Finger::bonusButton;
+  if (level == LevelIdentity{1, 2, 1, 3}) return Rules::Finger::tacticBox;
+  return Rules::Finger::none;
+}
+
+}  // namespace
+
+Rules rulesFor(Mode mode, const LevelIdentity& level, const LevelIdentity& position, int weaponsallowed) {
+  Rules rules;
+  const bool isCampaign = mode == Mode::campaign;
+  const bool isOwnChoice = mode == Mode::casual || mode == Mode::creatorMap;
+  rules.easierByDifficulty = mode != Mode::casual;
+  if (mode == Mode::casual) rules.scorePerKill = 1;
+  if (mode == Mode::creatorMap) rules.scorePerKill = 11;
+  rules.weakLasers = mode == Mode::creatorMap || !isSol(level);
+
+  rules.specialWeapons = {!isCampaign || !isSol(position) || position.world > 1 || position.level > 8,
+                          !isCampaign || !isSol(position) || position.world > 7, !isCampaign || !isSol(position)};
+  rules.bombStrength = bombStrength(mode, position);
+
+  rules.tacticBox = isOwnChoice || (isCampaign && isBeyondKepler(level, 3));
+  rules.helpButton = !isOwnChoice && !isKepler(level);
+  rules.bonusButton = weaponsallowed == 5 && (isOwnChoice || (isBeyondKepler(level, 2) && !isSol(position)));
+  if (isCampaign) rules.finger = finger(level);
+  rules.recordsCampaign = isCampaign;
+  return rules;
+}
+
+}  // namespace battle
