@@ -3,10 +3,11 @@
 namespace shell {
 
 Texts::Texts(const engine::Files& files) {
-  for (const char* part : {"shell", "battle", "menu", "options", "modes", "levels"}) {
+  for (const char* part : {"shell", "battle", "battle_hud", "battle_weapons", "menu", "options", "modes", "levels"}) {
     std::string name = std::string("texts/") + part + ".json";
     if (!files.exists(engine::Folder::resources, name)) continue;
-    for (const auto& [key, languages] : files.resource(name).items()) {
+    const engine::Json file = files.resource(name);
+    for (const auto& [key, languages] : file.items()) {
       texts_[key] = languages.get<std::map<std::string, std::string>>();
     }
   }
