@@ -6,9 +6,33 @@
 namespace art {
 namespace {
 
+bool isBroad(Pen& pen, const Shape& shape) {
+  double left, top, right, bottom;
+  cairo_new_path(pen.cairo());
+  shape(pen.cairo());
+  cairo_path_extents(pen.cairo(), &left, &top, &right, &bottom);
+  return std::min(right - left, bottom - top) > 4.4;
+}
+
+void drawBands(Pen& pen, const Shape& shape, double slope) {
+  pen.inside(shape, [&] {
+    for (double y = -16.6; y < 16; y += 2.7) pen.stroke(line({{-8, y - 8 * slope}, {8, y + 8 * slope}}), 1.05, gray(0, .72));
+  });
+}
+
 void hull(Pen& pen, const Walk& walk, const Shape& shape, double base, double width = .85) {
-  double body = std::clamp(base + walk.family.body, .05, .95);
-  pen.plate(shape, {.base = body, .width = width, .outline = .7});
+  Finish finish = walk.family.finish;
+  PlateStyle style{.base = std::clamp(base + walk.family.body, .05, .95), .width = width, .outline = .7};
+  if (finish == Finish::hollow) style.base = .02, style.width *= 1.1, style.shade = .02, style.light = .7;
+  if (finish == Finish::solid) style.base = std::min(.95, style.base + .42), style.width *= .7;
+  if (finish == Finish::torch) style.base = .42, style.shade = .4, style.light = .6;
+  pen.plate(shape, style);
+  if (finish < Finish::doubled || !isBroad(pen, shape)) return;
+  if (finish == Finish::doubled) pen.innerStroke(shape, width * 2.1, gray(0, .85));
+  if (finish == Finish::banded) drawBands(pen, shape, 0);
+  if (finish == Finish::slanted) drawBands(pen, shape, .8);
+  if (finish == Finish::split) pen.inside(shape, [&] { pen.stroke(line({{0, -8}, {0, 8}}), 1.1, gray(0, .85)); });
+  pen.innerStroke(shape, width * .72, white);
 }
 
 // Corners follow the family.
@@ -181,6 +205,16 @@ void drawFlower(Pen& pen, const Walk& walk) {
     }, .32, .8);
     pen.stroke(line({{4, 0}, {5.8, 0}}), .8, white);
   }, pi / 2);
+  eye(pen, walk, 0, 0, 1.5);
+}
+
+// A star that shrinks and shines.
+void drawStarCreep(Pen& pen, const Walk& walk) {
+  int tips = walk.family.arms + 1;
+  double shine = .35 * (2 - std::abs(walk.step - 2));
+  pen.turn(pi / 2 + walk.turned(tips) / 2);
+  hull(pen, walk, star(tips, 7.7 - shine * .4, 3.5 + shine, 0, .5 * walk.family.roundness), .3, .9);
+  pen.around(tips, [&](int) { pen.stroke(line({{3, 0}, {5, 0}}), .8, gray(.9)); });
   eye(pen, walk, 0, 0, 1.5);
 }
 
@@ -417,6 +451,32 @@ void drawShield(Pen& pen, const Walk& walk) {
   pen.move(0, bow);
   hull(pen, walk, path("M-7.5 .2 C-5.4 3.2 -3 4 0 4 C3 4 5.4 3.2 7.5 .2 C7.4 4.4 4.4 7.2 0 7.3 C-4.4 7.2 -7.4 4.4 -7.5 .2 Z"), .55, .9);
   pen.stroke(arc(6.6, pi / 2 - .45, pi / 2 + .45, 0, -1), .7, white);
+}
+
+// A round little beast on short legs.
+void drawMite(Pen& pen, const Walk& walk) {
+  int pairs = std::clamp(walk.family.arms - 1, 2, 4);
+  pen.mirrored([&](int side) {
+    for (int i = 0; i < pairs; ++i) {
+      double angle = (i + .5) / pairs * 2.2 - 1.1, swing = walk.swing() * side * (i % 2 ? -1 : 1) * .12;
+      leg(pen, {polar(4, angle), polar(7.1, angle + swing)}, 1.3, .85);
+    }
+    leg(pen, {{1.3, 4.4}, {2.2, 7}}, .9, 1);
+  });
+  hull(pen, walk, cut(walk, symmetric({{0, 5.6}, {3.6, 4.2}, {5.2, .4}, {3.8, -4}, {0, -5.6}}), 2), .3, 1);
+  pen.stroke(arc(3.6, pi * 1.2, pi * 1.8, 0, .4), .8, gray(.8));
+  eye(pen, walk, 0, 1.6, 1.5);
+}
+
+// Long and thin, with fins that beat.
+void drawNeedle(Pen& pen, const Walk& walk) {
+  double beat = .7 * walk.swing();
+  pen.mirrored([&](int side) {
+    hull(pen, walk, polygon({{1, .6}, {5.4, -2.4 + beat * side}, {4.6, -4.6 + beat * side}, {1, -2.6}}, .4), .55, .7);
+    hull(pen, walk, polygon({{.8, -4}, {3.6, -6.2 - beat * side}, {2.8, -7.5}, {.8, -6.4}}, .3), .55, .6);
+  });
+  hull(pen, walk, polygon({{0, 7.7}, {1.7, 2}, {2.1, -2.6}, {1.2, -7.4}, {-1.2, -7.4}, {-2.1, -2.6}, {-1.7, 2}}, .5), .36, .8);
+  eye(pen, walk, 0, -1.6, .95);
 }
 
 // Pincers in front, a curved sting behind.

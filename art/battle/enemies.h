@@ -6,8 +6,21 @@ namespace art {
 
 enum class Eye { dot, slit, ring, bar, spark, wedge, cross };
 
+// How the plates of a family are made.
+enum class Finish {
+  plain,
+  hollow,    // nearly black between bright edges
+  solid,     // bright, with a thin edge
+  torch,     // dark behind, bright in front
+  doubled,   // a second line inside the edge
+  banded,    // dark bands across
+  slanted,   // dark bands from corner to corner
+  split,     // a dark seam from front to back
+};
+
 // What the enemies of one world have in common.
 struct Family {
+  Finish finish = Finish::plain;
   Eye eye = Eye::dot;
   double body = 0;      // lighter or darker than usual
   double roundness = 1; // of all corners
@@ -35,6 +48,7 @@ void drawSaw(Pen&, const Walk&);
 void drawCrystal(Pen&, const Walk&);
 void drawMine(Pen&, const Walk&);
 void drawFlower(Pen&, const Walk&);
+void drawStarCreep(Pen&, const Walk&);
 void drawTictoc(Pen&, const Walk&);
 
 // Have a front.
@@ -54,6 +68,8 @@ void drawCrab(Pen&, const Walk&);
 void drawComet(Pen&, const Walk&);
 void drawTwin(Pen&, const Walk&);
 void drawShield(Pen&, const Walk&);
+void drawMite(Pen&, const Walk&);
+void drawNeedle(Pen&, const Walk&);
 void drawScorpion(Pen&, const Walk&);
 
 // Bosses fill the frame.
