@@ -48,7 +48,8 @@ void drawCornerButton(Pen& pen, int frame, const Skin& skin) {
       drawNaniteIcon(pen, isOff ? gray(.34) : palette::accent[5]);
     });
     pen.dot(6.6, -6, 4.5, isOff ? gray(.3) : palette::accent[4]);
-    for (Points bar : {Points{{4.2, -6}, {9, -6}}, Points{{6.6, -8.4}, {6.6, -3.6}}}) pen.stroke(line(bar), 1.5, Color{.05, .12, .06}, false);
+    for (Points bar : {Points{{4.2, -6}, {9, -6}}, Points{{6.6, -8.4}, {6.6, -3.6}}})
+      pen.stroke(line(bar), 1.5, Color{.05, .12, .06}, false);
   }
 }
 
@@ -59,14 +60,16 @@ void drawWaveButton(Pen& pen, int frame, const Skin& skin) {
   Shape key = cutBox(27, 27, 4.2, 4.2, 1);
   Color edge = isArmed ? hot(skin.accent, .28) : mix(skin.top, gray(.5), .6);
   if (isArmed) pen.halo(key, .5, skin.accent, 1.6);
-  pen.fill(key, isArmed ? vertical(-13, 13, shaded(skin.accent, .62), shaded(skin.accent, .24)) : vertical(-13, 13, skin.top, skin.bottom));
+  pen.fill(key, isArmed ? vertical(-13, 13, shaded(skin.accent, .62), shaded(skin.accent, .24))
+                        : vertical(-13, 13, skin.top, skin.bottom));
   pen.innerStroke(key, 1.1, edge);
   drawChevrons(pen, .3, -5.3, 4.6, 2, 2.3, isArmed ? white : edge);
   pen.fill(box(-12.2, 2.6, 24.4, 9.7, 2.4), Color{.03, .03, .06, .88});
   pen.stroke(line({{1.9, 4.6}, {.1, 11.4}}), .8, gray(1, .38));
 }
 
-// Whom the weapons aim at first: the one that came first, the weakest, the strongest, the one nearest to the reactor.
+// Whom the weapons aim at first: the one that came first, the weakest, the strongest, the one nearest to the
+// reactor.
 void drawAimButton(Pen& pen, int frame, const Skin& skin) {
   Press press = pressOf(frame);
   Color sign = drawKey(pen, 55, 55, 8, skin, press);
@@ -79,7 +82,8 @@ void drawAimButton(Pen& pen, int frame, const Skin& skin) {
   };
   switch ((frame - 1) / 4) {
     case 0:
-      for (int i = 0; i < 3; ++i) pen.fill(circle(-13 + i * 10, 0, i == 2 ? 6.5 : 3.2), i == 2 ? sign : faded(sign, .45));
+      for (int i = 0; i < 3; ++i)
+        pen.fill(circle(-13 + i * 10, 0, i == 2 ? 6.5 : 3.2), i == 2 ? sign : faded(sign, .45));
       pen.stroke(line({{-16, 13}, {14, 13}}), 2, faded(sign, .5));
       drawChevrons(pen, 16, 13, 3.6, 1, 2.4, sign);
       break;
@@ -111,7 +115,8 @@ void drawAimTray(Pen& pen, const Skin& skin) {
 void drawUpgradeSign(Pen& pen, Color color) {
   for (int i = 0; i < 3; ++i) {
     double y = 13 - i * 13;
-    pen.fill(polygon({{-20, y + 8}, {0, y - 8}, {20, y + 8}, {20, y + 1}, {0, y - 15}, {-20, y + 1}}, 1), faded(color, 1 - .27 * (2 - i)));
+    pen.fill(polygon({{-20, y + 8}, {0, y - 8}, {20, y + 8}, {20, y + 1}, {0, y - 15}, {-20, y + 1}}, 1),
+             faded(color, 1 - .27 * (2 - i)));
   }
 }
 
@@ -123,7 +128,9 @@ void drawSellSign(Pen& pen, Color color) {
 }
 
 void drawSpeedSign(Pen& pen, Color color) {
-  for (double x : {-14.0, 6.0}) pen.fill(polygon({{x - 8, -18}, {x + 12, 0}, {x - 8, 18}, {x - 8, 7}, {x - 1, 0}, {x - 8, -7}}, 1), color);
+  for (double x : {-14.0, 6.0})
+    pen.fill(polygon({{x - 8, -18}, {x + 12, 0}, {x - 8, 18}, {x - 8, 7}, {x - 1, 0}, {x - 8, -7}}, 1),
+             color);
 }
 
 void drawAttackSign(Pen& pen, Color color) {
@@ -162,7 +169,9 @@ void drawStatusButton(Pen& pen, int frame, const Skin& skin) {
 // A hexagon with a gun between two arrows: choose another bonus weapon.
 void drawBonusButton(Pen& pen, int frame, const Skin& skin) {
   Press press = pressOf(frame);
-  Color color = press == Press::off ? gray(.34) : skin.accent.red == palette::nextWave.red ? palette::start : skin.accent;
+  Color color = press == Press::off                        ? gray(.34)
+                : skin.accent.red == palette::nextWave.red ? palette::start
+                                                           : skin.accent;
   if (press != Press::off) pen.glow(0, 0, 31.5, color, .28);
   Shape hexagon = regular(6, 29, pi / 6, 4);
   double light = press == Press::pressed ? 1.8 : 1;
@@ -181,7 +190,8 @@ void drawDarkPlate(Pen& pen, double width, double height) {
 }
 
 const Chapter controls([](Gallery& gallery) {
-  auto skinned = [&](const std::string& name, double size, int columns, int rows, void (*draw)(Pen&, int, const Skin&)) {
+  auto skinned = [&](const std::string& name, double size, int columns, int rows,
+                     void (*draw)(Pen&, int, const Skin&)) {
     addSkinned(name, [&](const std::string& path, const Skin& skin) {
       gallery.sheet(path, size, size, columns, rows, [=](Pen& pen, int frame) { draw(pen, frame, skin); });
     });
@@ -215,7 +225,8 @@ const Chapter controls([](Gallery& gallery) {
     pen.innerStroke(panel, 1.6, white);
   });
   gallery.image("images/ordvane/stopline.png", 512, 8, [](Pen& pen) {
-    for (double x = -256; x < 256; x += 16) pen.fill(polygon({{x + 2, 1}, {x + 4, -1}, {x + 14, -1}, {x + 12, 1}}), white);
+    for (double x = -256; x < 256; x += 16)
+      pen.fill(polygon({{x + 2, 1}, {x + 4, -1}, {x + 14, -1}, {x + 12, 1}}), white);
   });
 });
 

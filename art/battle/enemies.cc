@@ -16,7 +16,8 @@ bool isBroad(Pen& pen, const Shape& shape) {
 
 void drawBands(Pen& pen, const Shape& shape, double slope) {
   pen.inside(shape, [&] {
-    for (double y = -16.6; y < 16; y += 2.7) pen.stroke(line({{-8, y - 8 * slope}, {8, y + 8 * slope}}), 1.05, gray(0, .72));
+    for (double y = -16.6; y < 16; y += 2.7)
+      pen.stroke(line({{-8, y - 8 * slope}, {8, y + 8 * slope}}), 1.05, gray(0, .72));
   });
 }
 
@@ -31,7 +32,8 @@ void hull(Pen& pen, const Walk& walk, const Shape& shape, double base, double wi
   if (finish == Finish::doubled) pen.innerStroke(shape, width * 2.1, gray(0, .85));
   if (finish == Finish::banded) drawBands(pen, shape, 0);
   if (finish == Finish::slanted) drawBands(pen, shape, .8);
-  if (finish == Finish::split) pen.inside(shape, [&] { pen.stroke(line({{0, -8}, {0, 8}}), 1.1, gray(0, .85)); });
+  if (finish == Finish::split)
+    pen.inside(shape, [&] { pen.stroke(line({{0, -8}, {0, 8}}), 1.1, gray(0, .85)); });
   pen.innerStroke(shape, width * .72, white);
 }
 
@@ -100,7 +102,8 @@ void drawRing(Pen& pen, const Walk& walk) {
   pen.stroke(circle(0, 0, 5.7), 4.4, gray(0, .85));
   pen.stroke(circle(0, 0, 5.7), 3, white);
   pen.stroke(circle(0, 0, 5.7), 1.4, gray(.28 + walk.family.body));
-  pen.around(arms, [&](int) { hull(pen, walk, box(4.1, -1, 3.4, 2, .5), .95, .3); }, walk.turned(arms));
+  pen.around(
+      arms, [&](int) { hull(pen, walk, box(4.1, -1, 3.4, 2, .5), .95, .3); }, walk.turned(arms));
   eye(pen, walk, 0, 0, 1.9 + .45 * (2 - std::abs(walk.step - 2)));
 }
 
@@ -143,10 +146,13 @@ void drawRings(Pen& pen, const Walk& walk) {
   };
   pen.stroke(orbits, 2.9, gray(0, .85));
   pen.stroke(orbits, 1.3, white);
-  pen.around(4, [&](int) {
-    pen.dot(6.3, 0, 1.75, gray(0, .8));
-    pen.dot(6.3, 0, 1.2, white);
-  }, pi / 4);
+  pen.around(
+      4,
+      [&](int) {
+        pen.dot(6.3, 0, 1.75, gray(0, .8));
+        pen.dot(6.3, 0, 1.2, white);
+      },
+      pi / 4);
   hull(pen, walk, circle(0, 0, 2.7), .25, .8);
   eye(pen, walk, 0, 0, 1.2);
 }
@@ -171,21 +177,27 @@ void drawSaw(Pen& pen, const Walk& walk) {
 void drawCrystal(Pen& pen, const Walk& walk) {
   int count = std::max(3, walk.family.arms - 1);
   double out = .45 * (2 - std::abs(walk.step - 2)), half = count == 3 ? 3.1 : count == 4 ? 2.5 : 2;
-  pen.around(count, [&](int) {
-    pen.move(out, 0);
-    hull(pen, walk, polygon({{6.7, 0}, {2.6, half}, {.3, 0}, {2.6, -half}}, .25), .4, .8);
-    pen.fill(polygon({{6.1, 0}, {2.6, half * .75}, {2.6, 0}}, .1), gray(1, .55));
-  }, pi / 2);
+  pen.around(
+      count,
+      [&](int) {
+        pen.move(out, 0);
+        hull(pen, walk, polygon({{6.7, 0}, {2.6, half}, {.3, 0}, {2.6, -half}}, .25), .4, .8);
+        pen.fill(polygon({{6.1, 0}, {2.6, half * .75}, {2.6, 0}}, .1), gray(1, .55));
+      },
+      pi / 2);
   eye(pen, walk, 0, 0, 1.05 + out * .3);
 }
 
 // A ball with studs that come out one after the other.
 void drawMine(Pen& pen, const Walk& walk) {
   int studs = walk.family.arms + 2;
-  pen.around(studs, [&](int i) {
-    double reach = (i + walk.step) % 2 ? 7.6 : 6.9;
-    pen.outlined(line({{4, 0}, {reach - .8, 0}}), 1.5, gray(.85), .6);
-  }, pi / 2);
+  pen.around(
+      studs,
+      [&](int i) {
+        double reach = (i + walk.step) % 2 ? 7.6 : 6.9;
+        pen.outlined(line({{4, 0}, {reach - .8, 0}}), 1.5, gray(.85), .6);
+      },
+      pi / 2);
   hull(pen, walk, circle(0, 0, 5), .24, 1);
   pen.stroke(arcs(3.4, 3, 1.1, walk.turned(3)), .7, gray(.6));
   eye(pen, walk, 0, 0, 1.7);
@@ -195,16 +207,22 @@ void drawMine(Pen& pen, const Walk& walk) {
 void drawFlower(Pen& pen, const Walk& walk) {
   int petals = walk.family.arms + 1;
   double open = .5 * (2 - std::abs(walk.step - 2));
-  pen.around(petals, [&](int) {
-    pen.move(open * .8 - .8, 0);
-    double half = 9.4 / petals;
-    hull(pen, walk, [=](cairo_t* cairo) {
-      cairo_move_to(cairo, 1.6, 0);
-      cairo_curve_to(cairo, 3, -half * 1.5, 7, -half, 7.6, 0);
-      cairo_curve_to(cairo, 7, half, 3, half * 1.5, 1.6, 0);
-    }, .32, .8);
-    pen.stroke(line({{4, 0}, {5.8, 0}}), .8, white);
-  }, pi / 2);
+  pen.around(
+      petals,
+      [&](int) {
+        pen.move(open * .8 - .8, 0);
+        double half = 9.4 / petals;
+        hull(
+            pen, walk,
+            [=](cairo_t* cairo) {
+              cairo_move_to(cairo, 1.6, 0);
+              cairo_curve_to(cairo, 3, -half * 1.5, 7, -half, 7.6, 0);
+              cairo_curve_to(cairo, 7, half, 3, half * 1.5, 1.6, 0);
+            },
+            .32, .8);
+        pen.stroke(line({{4, 0}, {5.8, 0}}), .8, white);
+      },
+      pi / 2);
   eye(pen, walk, 0, 0, 1.5);
 }
 
@@ -231,7 +249,8 @@ void drawTictoc(Pen& pen, const Walk& walk) {
 void drawDelta(Pen& pen, const Walk& walk) {
   constexpr double flames[] = {1.2, 2.2, 1.6, 2.6};
   pen.fill(polygon({{-1.5, -3.2}, {1.5, -3.2}, {0, -4.4 - flames[walk.step]}}, .3), white);
-  hull(pen, walk, cut(walk, {{0, 7.7}, {6.9, -5.6}, {4.6, -6.8}, {0, -3}, {-4.6, -6.8}, {-6.9, -5.6}}, .7), .34, .95);
+  hull(pen, walk, cut(walk, {{0, 7.7}, {6.9, -5.6}, {4.6, -6.8}, {0, -3}, {-4.6, -6.8}, {-6.9, -5.6}}, .7),
+       .34, .95);
   if (walk.family.eye == Eye::dot) {
     pen.stroke(line({{0, 4.2}, {0, -.6}}), 1.3, white);
   } else {
@@ -246,7 +265,8 @@ void drawSprinter(Pen& pen, const Walk& walk) {
     leg(pen, {{1.4, 1.6}, {5, 2.8 + swing * .8}, {7, .6 + swing * 1.3}}, 1.2);
     leg(pen, {{1.4, -1.4}, {4.9, -2.6 - swing * .8}, {6.4, -6 - swing * 1.2}}, 1.2);
   });
-  hull(pen, walk, cut(walk, {{0, 7.7}, {2.9, 1.6}, {2.4, -3.4}, {0, -7.4}, {-2.4, -3.4}, {-2.9, 1.6}}, .9), .36, .9);
+  hull(pen, walk, cut(walk, {{0, 7.7}, {2.9, 1.6}, {2.4, -3.4}, {0, -7.4}, {-2.4, -3.4}, {-2.9, 1.6}}, .9),
+       .36, .9);
   eye(pen, walk, 0, 2.2, .95);
   pen.stroke(line({{0, -1.2}, {0, -4}}), .9, gray(.9));
 }
@@ -260,7 +280,18 @@ void drawBlock(Pen& pen, const Walk& walk) {
       if (y < 6) pen.fill(box(5, y, 2.2, 1.1), gray(.9));
     }
   });
-  hull(pen, walk, cut(walk, {{-3.4, -6.6}, {3.4, -6.6}, {5.2, -4.6}, {5.2, 4.6}, {3.4, 6.6}, {-3.4, 6.6}, {-5.2, 4.6}, {-5.2, -4.6}}, .5), .36, 1.05);
+  hull(pen, walk,
+       cut(walk,
+           {{-3.4, -6.6},
+            {3.4, -6.6},
+            {5.2, -4.6},
+            {5.2, 4.6},
+            {3.4, 6.6},
+            {-3.4, 6.6},
+            {-5.2, 4.6},
+            {-5.2, -4.6}},
+           .5),
+       .36, 1.05);
   if (walk.family.eye == Eye::dot) {
     pen.fill(box(-2.9, 1.8, 5.8, 1.7, .6), white);
   } else {
@@ -272,19 +303,24 @@ void drawBlock(Pen& pen, const Walk& walk) {
 // A hood with two eyes, a ragged veil waves behind it.
 void drawGhost(Pen& pen, const Walk& walk) {
   double w = walk.swing();
-  hull(pen, walk, [w](cairo_t* cairo) {
-    cairo_move_to(cairo, 0, 7.2);
-    cairo_curve_to(cairo, 4.4, 7.2, 6.4, 4.4, 6.2, 1);
-    cairo_curve_to(cairo, 6, -1.6, 4.6, -2.8, 5 + w, -6.6);
-    cairo_curve_to(cairo, 3.6 + w, -5.4, 3 + w, -4.2, 2.4 + w * .6, -3.4);
-    cairo_curve_to(cairo, 1.4 + w, -4.6, .9 + w, -6.4, .2 + w * 1.4, -7.6);
-    cairo_curve_to(cairo, -.7 + w, -6.2, -1.6 + w, -4.6, -2.4 + w * .6, -3.4);
-    cairo_curve_to(cairo, -3.2 + w, -4.4, -3.8 + w, -5.4, -5.2 + w, -6.6);
-    cairo_curve_to(cairo, -4.6, -2.8, -6, -1.6, -6.2, 1);
-    cairo_curve_to(cairo, -6.4, 4.4, -4.4, 7.2, 0, 7.2);
-    cairo_close_path(cairo);
-  }, .42, .95);
-  pen.mirrored([&](int) { pen.fill(polygon({{.9, 2.6}, {3.9, 1.2}, {3.7, 4}, {1.7, 4.6}}, .5), gray(0, .95)); });
+  hull(
+      pen, walk,
+      [w](cairo_t* cairo) {
+        cairo_move_to(cairo, 0, 7.2);
+        cairo_curve_to(cairo, 4.4, 7.2, 6.4, 4.4, 6.2, 1);
+        cairo_curve_to(cairo, 6, -1.6, 4.6, -2.8, 5 + w, -6.6);
+        cairo_curve_to(cairo, 3.6 + w, -5.4, 3 + w, -4.2, 2.4 + w * .6, -3.4);
+        cairo_curve_to(cairo, 1.4 + w, -4.6, .9 + w, -6.4, .2 + w * 1.4, -7.6);
+        cairo_curve_to(cairo, -.7 + w, -6.2, -1.6 + w, -4.6, -2.4 + w * .6, -3.4);
+        cairo_curve_to(cairo, -3.2 + w, -4.4, -3.8 + w, -5.4, -5.2 + w, -6.6);
+        cairo_curve_to(cairo, -4.6, -2.8, -6, -1.6, -6.2, 1);
+        cairo_curve_to(cairo, -6.4, 4.4, -4.4, 7.2, 0, 7.2);
+        cairo_close_path(cairo);
+      },
+      .42, .95);
+  pen.mirrored([&](int) {
+    pen.fill(polygon({{.9, 2.6}, {3.9, 1.2}, {3.7, 4}, {1.7, 4.6}}, .5), gray(0, .95));
+  });
   eyes(pen, 2.5, 3.1, .75);
 }
 
@@ -297,7 +333,8 @@ void drawBeetle(Pen& pen, const Walk& walk) {
     }
     leg(pen, {{1.2, 4.6}, {2.6, 6.4}, {1.3, 7.4}}, 1, 1);
   });
-  hull(pen, walk, polygon(symmetric({{0, 5.8}, {3.2, 4.4}, {4.9, .6}, {4.2, -4.2}, {0, -7.4}}), 1.9), .34, .95);
+  hull(pen, walk, polygon(symmetric({{0, 5.8}, {3.2, 4.4}, {4.9, .6}, {4.2, -4.2}, {0, -7.4}}), 1.9), .34,
+       .95);
   pen.stroke(line({{0, 1.6}, {0, -6.4}}), 1, gray(0, .9));
   pen.stroke(line({{-3.5, 2}, {0, 3.2}, {3.5, 2}}), 1, white);
 }
@@ -309,7 +346,11 @@ void drawSpider(Pen& pen, const Walk& walk) {
   pen.mirrored([&](int side) {
     for (int i = 0; i < 4; ++i) {
       double swing = walk.swing() * side * (i % 2 ? 1 : -1);
-      leg(pen, {{1.6, knees[i].y * .35}, {knees[i].x, knees[i].y + swing * .5}, {feet[i].x, feet[i].y + swing * .5}}, .95, .95);
+      leg(pen,
+          {{1.6, knees[i].y * .35},
+           {knees[i].x, knees[i].y + swing * .5},
+           {feet[i].x, feet[i].y + swing * .5}},
+          .95, .95);
     }
   });
   hull(pen, walk, circle(0, -2.2, 3.3), .3);
@@ -339,7 +380,9 @@ void drawManta(Pen& pen, const Walk& walk) {
   pen.outlined(line({{0, -2}, {-walk.swing(), -7}}), .95, white, .5);
   pen.apart([&] {
     pen.scale(wings, 1);
-    hull(pen, walk, polygon(symmetric({{0, 6.6}, {2.2, 4.4}, {7.7, -1.8}, {7.2, -4.6}, {3.2, -2}, {0, -3.6}}), .7), .34, .95);
+    hull(pen, walk,
+         polygon(symmetric({{0, 6.6}, {2.2, 4.4}, {7.7, -1.8}, {7.2, -4.6}, {3.2, -2}, {0, -3.6}}), .7), .34,
+         .95);
   });
   eyes(pen, 1.25 * wings, 3.4, .7);
   pen.stroke(line({{0, 1.2}, {0, -1.4}}), 1.1, white);
@@ -350,20 +393,27 @@ void drawJelly(Pen& pen, const Walk& walk) {
   double pump = .5 * (2 - std::abs(walk.step - 2));
   for (int i = 0; i < 4; ++i) {
     double x = (i - 1.5) * 2.5, sway = walk.swing() * (i % 2 ? 1 : -1);
-    pen.outlined([=](cairo_t* cairo) {
-      cairo_move_to(cairo, x, 0);
-      cairo_curve_to(cairo, x + sway, -3, x - sway * 1.5, -4.5, x + sway * .8, -7);
-    }, 1, gray(.85), .5);
+    pen.outlined(
+        [=](cairo_t* cairo) {
+          cairo_move_to(cairo, x, 0);
+          cairo_curve_to(cairo, x + sway, -3, x - sway * 1.5, -4.5, x + sway * .8, -7);
+        },
+        1, gray(.85), .5);
   }
   pen.scale(1 - pump * .08, 1 + pump * .05);
-  hull(pen, walk, path("M-6.4 -.6 C-6.6 4.4 -3.6 7.2 0 7.2 C3.6 7.2 6.6 4.4 6.4 -.6 C4.6 .8 3.4 -1.2 2 -.4 C.8 .4 -.8 .4 -2 -.4 C-3.4 -1.2 -4.6 .8 -6.4 -.6 Z"), .3, .95);
+  hull(pen, walk,
+       path("M-6.4 -.6 C-6.6 4.4 -3.6 7.2 0 7.2 C3.6 7.2 6.6 4.4 6.4 -.6 C4.6 .8 3.4 -1.2 2 -.4 C.8 .4 -.8 "
+            ".4 -2 -.4 C-3.4 -1.2 -4.6 .8 -6.4 -.6 Z"),
+       .3, .95);
   pen.stroke(arc(4.6, .5, 1.2, 0, .6), .8, white);
   eye(pen, walk, 0, 2.7, 1.4);
 }
 
 // A cone with a winding thread.
 void drawDrill(Pen& pen, const Walk& walk) {
-  hull(pen, walk, cut(walk, {{-4.6, -7.2}, {4.6, -7.2}, {6.2, -4.6}, {5.4, -2.6}, {-5.4, -2.6}, {-6.2, -4.6}}, .6), .2, .85);
+  hull(pen, walk,
+       cut(walk, {{-4.6, -7.2}, {4.6, -7.2}, {6.2, -4.6}, {5.4, -2.6}, {-5.4, -2.6}, {-6.2, -4.6}}, .6), .2,
+       .85);
   Shape cone = polygon({{-5, -2.4}, {5, -2.4}, {0, 7.7}}, .5);
   hull(pen, walk, cone, .4, .9);
   pen.inside(cone, [&] {
@@ -379,7 +429,8 @@ void drawDrill(Pen& pen, const Walk& walk) {
 void drawTrident(Pen& pen, const Walk& walk) {
   double push = .5 * walk.swing();
   pen.mirrored([&](int side) {
-    hull(pen, walk, path("M1.4 -3.4 C5 -4.4 7.6 -1.6 7.2 1.6 C6.9 3.6 6 5 5 6.6 C5 3.4 5.2 1 3 0 Z"), .5, .75);
+    hull(pen, walk, path("M1.4 -3.4 C5 -4.4 7.6 -1.6 7.2 1.6 C6.9 3.6 6 5 5 6.6 C5 3.4 5.2 1 3 0 Z"), .5,
+         .75);
     leg(pen, {{2, -4}, {4.4, -5 + push * side}, {5, -7.2 + push * side}}, 1, .9);
   });
   hull(pen, walk, polygon({{-1.3, -2}, {1.3, -2}, {1.5, 4}, {0, 7.7}, {-1.5, 4}}, .4), .55, .7);
@@ -409,10 +460,14 @@ void drawCrab(Pen& pen, const Walk& walk) {
       leg(pen, {{3, -1.6 - i * 2.4}, {6, -2.2 - i * 2.4 + swing}, {7.1, -4.2 - i * 2 + swing}}, 1, .85);
     }
     leg(pen, {{3.4, 1}, {6, 2.2}}, 1.6, .8);
-    hull(pen, walk, path("M4 2.4 C7.4 .4 8.4 4.6 5.6 7.5 C6 5.4 5.4 4.8 4.6 4.6 C4.4 5.8 3.8 6.6 2.6 7.2 C2 5.4 2.4 3.4 4 2.4 Z"), .6, .7);
+    hull(pen, walk,
+         path("M4 2.4 C7.4 .4 8.4 4.6 5.6 7.5 C6 5.4 5.4 4.8 4.6 4.6 C4.4 5.8 3.8 6.6 2.6 7.2 C2 5.4 2.4 3.4 "
+              "4 2.4 Z"),
+         .6, .7);
   });
   pen.turn(snap * .2);
-  hull(pen, walk, cut(walk, {{-2.6, 2.6}, {2.6, 2.6}, {4.8, 0}, {3.6, -4.4}, {-3.6, -4.4}, {-4.8, 0}}, 1.4), .26, 1);
+  hull(pen, walk, cut(walk, {{-2.6, 2.6}, {2.6, 2.6}, {4.8, 0}, {3.6, -4.4}, {-3.6, -4.4}, {-4.8, 0}}, 1.4),
+       .26, 1);
   eye(pen, walk, 0, -.6, 1.4);
 }
 
@@ -422,7 +477,10 @@ void drawComet(Pen& pen, const Walk& walk) {
     double x = (i - 1) * 3, length = (i == 1 ? 7.4 : 5.2) - (walk.step + i) % 2 * 1.1;
     pen.outlined(line({{x, 1}, {x * .75, -length}}), 1.4, gray(i == 1 ? 1 : .75), .6);
   }
-  hull(pen, walk, path("M0 7.6 C4.6 7.6 6.4 3.4 4.6 -.4 C3.4 .6 2.4 .2 1.8 -1.4 C1.2 0 -1.2 0 -1.8 -1.4 C-2.4 .2 -3.4 .6 -4.6 -.4 C-6.4 3.4 -4.6 7.6 0 7.6 Z"), .34, .95);
+  hull(pen, walk,
+       path("M0 7.6 C4.6 7.6 6.4 3.4 4.6 -.4 C3.4 .6 2.4 .2 1.8 -1.4 C1.2 0 -1.2 0 -1.8 -1.4 C-2.4 .2 -3.4 "
+            ".6 -4.6 -.4 C-6.4 3.4 -4.6 7.6 0 7.6 Z"),
+       .34, .95);
   eye(pen, walk, 0, 3.5, 1.6);
 }
 
@@ -432,7 +490,9 @@ void drawTwin(Pen& pen, const Walk& walk) {
   pen.outlined(line({{-4, shift}, {4, -shift}}), 2, gray(.7), .6);
   pen.mirrored([&](int side) {
     pen.move(4.2, -shift * side);
-    hull(pen, walk, cut(walk, {{0, 6.2}, {2.6, 3}, {2.6, -3.6}, {1.2, -5.8}, {-1.2, -5.8}, {-2.6, -3.6}, {-2.6, 3}}, 1), .32, .9);
+    hull(pen, walk,
+         cut(walk, {{0, 6.2}, {2.6, 3}, {2.6, -3.6}, {1.2, -5.8}, {-1.2, -5.8}, {-2.6, -3.6}, {-2.6, 3}}, 1),
+         .32, .9);
     pen.stroke(line({{0, -3.6}, {0, -1}}), .9, gray(.9));
     pen.dot(0, 2, 1.05, white);
   });
@@ -449,7 +509,10 @@ void drawShield(Pen& pen, const Walk& walk) {
   eye(pen, walk, 0, -2.9, 1.15);
   double bow = .3 * walk.swing();
   pen.move(0, bow);
-  hull(pen, walk, path("M-7.5 .2 C-5.4 3.2 -3 4 0 4 C3 4 5.4 3.2 7.5 .2 C7.4 4.4 4.4 7.2 0 7.3 C-4.4 7.2 -7.4 4.4 -7.5 .2 Z"), .55, .9);
+  hull(pen, walk,
+       path("M-7.5 .2 C-5.4 3.2 -3 4 0 4 C3 4 5.4 3.2 7.5 .2 C7.4 4.4 4.4 7.2 0 7.3 C-4.4 7.2 -7.4 4.4 -7.5 "
+            ".2 Z"),
+       .55, .9);
   pen.stroke(arc(6.6, pi / 2 - .45, pi / 2 + .45, 0, -1), .7, white);
 }
 
@@ -472,20 +535,25 @@ void drawMite(Pen& pen, const Walk& walk) {
 void drawNeedle(Pen& pen, const Walk& walk) {
   double beat = .7 * walk.swing();
   pen.mirrored([&](int side) {
-    hull(pen, walk, polygon({{1, .6}, {5.4, -2.4 + beat * side}, {4.6, -4.6 + beat * side}, {1, -2.6}}, .4), .55, .7);
+    hull(pen, walk, polygon({{1, .6}, {5.4, -2.4 + beat * side}, {4.6, -4.6 + beat * side}, {1, -2.6}}, .4),
+         .55, .7);
     hull(pen, walk, polygon({{.8, -4}, {3.6, -6.2 - beat * side}, {2.8, -7.5}, {.8, -6.4}}, .3), .55, .6);
   });
-  hull(pen, walk, polygon({{0, 7.7}, {1.7, 2}, {2.1, -2.6}, {1.2, -7.4}, {-1.2, -7.4}, {-2.1, -2.6}, {-1.7, 2}}, .5), .36, .8);
+  hull(pen, walk,
+       polygon({{0, 7.7}, {1.7, 2}, {2.1, -2.6}, {1.2, -7.4}, {-1.2, -7.4}, {-2.1, -2.6}, {-1.7, 2}}, .5),
+       .36, .8);
   eye(pen, walk, 0, -1.6, .95);
 }
 
 // Pincers in front, a curved sting behind.
 void drawScorpion(Pen& pen, const Walk& walk) {
   double sway = walk.swing() * .8;
-  pen.outlined([sway](cairo_t* cairo) {
-    cairo_move_to(cairo, 0, -2);
-    cairo_curve_to(cairo, 3 + sway, -4, 3 + sway, -7, sway, -7);
-  }, 1.8, gray(.85), .6);
+  pen.outlined(
+      [sway](cairo_t* cairo) {
+        cairo_move_to(cairo, 0, -2);
+        cairo_curve_to(cairo, 3 + sway, -4, 3 + sway, -7, sway, -7);
+      },
+      1.8, gray(.85), .6);
   pen.dot(sway, -6.8, 1.3, white);
   pen.mirrored([&](int side) {
     double swing = walk.swing() * side;
@@ -494,7 +562,8 @@ void drawScorpion(Pen& pen, const Walk& walk) {
     leg(pen, {{1.6, 2.4}, {4.8, 3.6}, {4.6, 7}}, 1.5, .95);
     leg(pen, {{4.6, 5.4}, {2.6, 7}}, 1.1, .95);
   });
-  hull(pen, walk, cut(walk, {{0, 5}, {2.5, 3.2}, {2.7, -1}, {0, -3.8}, {-2.7, -1}, {-2.5, 3.2}}, .9), .26, .9);
+  hull(pen, walk, cut(walk, {{0, 5}, {2.5, 3.2}, {2.7, -1}, {0, -3.8}, {-2.7, -1}, {-2.5, 3.2}}, .9), .26,
+       .9);
   eye(pen, walk, 0, 1.6, 1.05);
 }
 
@@ -503,8 +572,15 @@ void drawWarden(Pen& pen, const Walk& walk) {
   for (int front : {1, -1}) {
     pen.mirrored([&](int side) {
       double swing = walk.swing() * .35 * side * front;
-      hull(pen, walk, polygon({{2.6, front * 3.4}, {5, front * 2.0}, {7.6, front * (4.2 + swing)}, {6.6, front * 7.6},
-                               {5.9, front * 5.4}, {4, front * 5.6}}, .4), .62, .7);
+      hull(pen, walk,
+           polygon({{2.6, front * 3.4},
+                    {5, front * 2.0},
+                    {7.6, front * (4.2 + swing)},
+                    {6.6, front * 7.6},
+                    {5.9, front * 5.4},
+                    {4, front * 5.6}},
+                   .4),
+           .62, .7);
     });
   }
   hull(pen, walk, regular(6, 6.3, 0, .9), .26, 1);
@@ -533,7 +609,8 @@ void drawHive(Pen& pen, const Walk& walk) {
   pen.mirrored([&](int side) {
     for (double x : {1.7, 4.6}) {
       double sway = walk.swing() * .5 * side * (x < 3 ? 1 : -1);
-      hull(pen, walk, polygon({{x - 1.3, -2}, {x + 1.3, -2.4}, {x + 1 + sway, -7.6}, {x - .3 + sway, -6}}, .3), .55, .6);
+      hull(pen, walk,
+           polygon({{x - 1.3, -2}, {x + 1.3, -2.4}, {x + 1 + sway, -7.6}, {x - .3 + sway, -6}}, .3), .55, .6);
     }
     hull(pen, walk, path("M3.4 -1.4 C8.2 -1.6 9 4 3.6 7.7 C5.4 4.6 4.8 2.6 2.4 2.2 Z"), .62, .75);
   });
@@ -545,13 +622,18 @@ void drawHive(Pen& pen, const Walk& walk) {
 // One eye, arms all round.
 void drawKraken(Pen& pen, const Walk& walk) {
   int arms = walk.family.arms + 3;
-  pen.around(arms, [&](int i) {
-    double curl = ((i + walk.step) % 2 ? 1 : -1) * 1.5;
-    pen.outlined([curl](cairo_t* cairo) {
-      cairo_move_to(cairo, 3, 0);
-      cairo_curve_to(cairo, 5, curl, 5.6, -curl, 7, curl * .6);
-    }, 1.7, gray(.85), .6);
-  }, pi / 2);
+  pen.around(
+      arms,
+      [&](int i) {
+        double curl = ((i + walk.step) % 2 ? 1 : -1) * 1.5;
+        pen.outlined(
+            [curl](cairo_t* cairo) {
+              cairo_move_to(cairo, 3, 0);
+              cairo_curve_to(cairo, 5, curl, 5.6, -curl, 7, curl * .6);
+            },
+            1.7, gray(.85), .6);
+      },
+      pi / 2);
   hull(pen, walk, circle(0, 0, 4.6), .24, 1);
   pen.stroke(arcs(3.6, 4, .7, walk.turned(4)), .6, gray(.7));
   eye(pen, walk, 0, 0, 2);
@@ -559,11 +641,14 @@ void drawKraken(Pen& pen, const Walk& walk) {
 
 // Four towers round a keep.
 void drawFortress(Pen& pen, const Walk& walk) {
-  pen.around(4, [&](int i) {
-    pen.move(4.9, 0);
-    hull(pen, walk, circle(0, 0, 2.7), .5, .8);
-    pen.dot(0, 0, (i + walk.step) % 2 ? 1.2 : .7, white);
-  }, pi / 4);
+  pen.around(
+      4,
+      [&](int i) {
+        pen.move(4.9, 0);
+        hull(pen, walk, circle(0, 0, 2.7), .5, .8);
+        pen.dot(0, 0, (i + walk.step) % 2 ? 1.2 : .7, white);
+      },
+      pi / 4);
   hull(pen, walk, cutBox(10.6, 10.6, 2.6, 2.6, .6), .2, 1);
   pen.around(4, [&](int) { pen.outlined(line({{4.6, 0}, {6.9, 0}}), 1.6, white, .6); });
   pen.turn(walk.turned(4) * .5);
@@ -578,8 +663,13 @@ void drawSkull(Pen& pen, const Walk& walk) {
     hull(pen, walk, polygon({{3.6, -3}, {7.5, -7.4}, {7, -1.6}, {5, 1}}, .4), .6, .7);
   });
   hull(pen, walk, polygon({{-3, 2}, {3, 2}, {2.6, 6.6 + jaw}, {-2.6, 6.6 + jaw}}, .7), .5, .8);
-  hull(pen, walk, path("M0 -7.2 C5 -7.2 6.8 -3.4 6.2 0 C5.8 2.2 4.2 2.6 3.6 4.4 L-3.6 4.4 C-4.2 2.6 -5.8 2.2 -6.2 0 C-6.8 -3.4 -5 -7.2 0 -7.2 Z"), .3, 1);
-  pen.mirrored([&](int) { pen.fill(polygon({{.9, .8}, {4.4, -1.4}, {4.8, 1}, {3, 2.6}}, .6), gray(0, .95)); });
+  hull(pen, walk,
+       path("M0 -7.2 C5 -7.2 6.8 -3.4 6.2 0 C5.8 2.2 4.2 2.6 3.6 4.4 L-3.6 4.4 C-4.2 2.6 -5.8 2.2 -6.2 0 "
+            "C-6.8 -3.4 -5 -7.2 0 -7.2 Z"),
+       .3, 1);
+  pen.mirrored([&](int) {
+    pen.fill(polygon({{.9, .8}, {4.4, -1.4}, {4.8, 1}, {3, 2.6}}, .6), gray(0, .95));
+  });
   eyes(pen, 2.9, .9, .95);
   for (double x : {-1.6, 0.0, 1.6}) pen.stroke(line({{x, 4.2}, {x, 5.8 + jaw}}), .7, black, false);
 }
@@ -588,16 +678,23 @@ void drawSkull(Pen& pen, const Walk& walk) {
 void drawGate(Pen& pen, const Walk& walk) {
   int parts = walk.family.arms;
   pen.dot(0, 0, 5.6, gray(0, .9));
-  pen.swirl(white, {.arms = parts, .from = 5, .to = .8, .turn = 2, .width = 1.7, .start = -walk.turned(parts) * 2});
-  pen.around(parts, [&](int) {
-    double half = pi / parts - .22;
-    hull(pen, walk, [half](cairo_t* cairo) {
-      cairo_arc(cairo, 0, 0, 7.7, -half, half);
-      cairo_arc_negative(cairo, 0, 0, 4.9, half * .9, -half * .9);
-      cairo_close_path(cairo);
-    }, .4, .75);
-    pen.dot(6.3, 0, .7, white);
-  }, walk.turned(parts));
+  pen.swirl(white,
+            {.arms = parts, .from = 5, .to = .8, .turn = 2, .width = 1.7, .start = -walk.turned(parts) * 2});
+  pen.around(
+      parts,
+      [&](int) {
+        double half = pi / parts - .22;
+        hull(
+            pen, walk,
+            [half](cairo_t* cairo) {
+              cairo_arc(cairo, 0, 0, 7.7, -half, half);
+              cairo_arc_negative(cairo, 0, 0, 4.9, half * .9, -half * .9);
+              cairo_close_path(cairo);
+            },
+            .4, .75);
+        pen.dot(6.3, 0, .7, white);
+      },
+      walk.turned(parts));
   eye(pen, walk, 0, 0, 1.2);
 }
 

@@ -9,22 +9,22 @@ enum class Eye { dot, slit, ring, bar, spark, wedge, cross };
 // How the plates of a family are made.
 enum class Finish {
   plain,
-  hollow,    // nearly black between bright edges
-  solid,     // bright, with a thin edge
-  torch,     // dark behind, bright in front
-  doubled,   // a second line inside the edge
-  banded,    // dark bands across
-  slanted,   // dark bands from corner to corner
-  split,     // a dark seam from front to back
+  hollow,   // nearly black between bright edges
+  solid,    // bright, with a thin edge
+  torch,    // dark behind, bright in front
+  doubled,  // a second line inside the edge
+  banded,   // dark bands across
+  slanted,  // dark bands from corner to corner
+  split,    // a dark seam from front to back
 };
 
 // What the enemies of one world have in common.
 struct Family {
   Finish finish = Finish::plain;
   Eye eye = Eye::dot;
-  double body = 0;      // lighter or darker than usual
-  double roundness = 1; // of all corners
-  int arms = 4;         // of blades, spikes and the like
+  double body = 0;       // lighter or darker than usual
+  double roundness = 1;  // of all corners
+  int arms = 4;          // of blades, spikes and the like
 };
 
 struct Walk {

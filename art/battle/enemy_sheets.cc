@@ -69,8 +69,8 @@ const World worlds[] = {
       drawCrab, drawManta, drawMine, drawScorpion, drawFlower, drawStarCreep, drawGate}},
     {"creatormap_sheet",
      {.eye = Eye::ring, .arms = 5},
-     {drawSpinner, drawRing, drawSquare, drawDelta, drawSprinter, drawRings, drawTictoc, drawBlock,
-      drawGhost, drawBeetle, drawSpider, drawCrawler, drawManta, drawSaw, drawCrystal, drawFortress}},
+     {drawSpinner, drawRing, drawSquare, drawDelta, drawSprinter, drawRings, drawTictoc, drawBlock, drawGhost,
+      drawBeetle, drawSpider, drawCrawler, drawManta, drawSaw, drawCrystal, drawFortress}},
 };
 
 // Eight frames a kind: four steps, then it breaks apart.

@@ -8,13 +8,13 @@ namespace {
 
 struct Burst {
   Color color;
-  double heat;      // whiteness of what is hot; 0 when the game tints
+  double heat;  // whiteness of what is hot; 0 when the game tints
   unsigned seed = 1;
 };
 
 // Short lines that fly out from the middle.
-void drawSparks(Pen& pen, const Burst& burst, int count, double from, double to, double width, double strength,
-                double direction = 0, double spread = pi) {
+void drawSparks(Pen& pen, const Burst& burst, int count, double from, double to, double width,
+                double strength, double direction = 0, double spread = pi) {
   Chance chance(burst.seed);
   for (int i = 0; i < count; ++i) {
     double angle = direction + ((i + .5) / count * 2 - 1) * spread + chance.between(-.2, .2);
@@ -47,8 +47,11 @@ void drawCannonFlash(Pen& pen, int level, double age) {
   pen.move(0, barrelEnd).scale(size);
   pen.glow(0, 0, 6.5, color, .9 * left);
   drawFlame(pen, color, 6 + 3 * age, 3.2 * left, left);
-  pen.neon(arc(1.6 + 3.6 * age, .3, pi - .3), color, {.width = .8 * left + .1, .strength = left * .9, .heat = .5});
-  if (level >= 3) drawSparks(pen, {color, .8, unsigned(level)}, 2 + level / 2, 1.5 + 2 * age, 3.4 + 2 * age, .5, left, pi / 2, 1.1);
+  pen.neon(arc(1.6 + 3.6 * age, .3, pi - .3), color,
+           {.width = .8 * left + .1, .strength = left * .9, .heat = .5});
+  if (level >= 3)
+    drawSparks(pen, {color, .8, unsigned(level)}, 2 + level / 2, 1.5 + 2 * age, 3.4 + 2 * age, .5, left,
+               pi / 2, 1.1);
 }
 
 // A star that flickers where the beam leaves, pointing right.
@@ -61,7 +64,8 @@ void drawLaserFlash(Pen& pen, int level, int step) {
   int rays = 3 + level / 2;
   for (int i = 0; i < rays; ++i) {
     double angle = (i / (rays - 1.0) - .5) * 3 + chance.between(-.25, .25);
-    pen.neon(line({polar(1.2, angle), polar(chance.between(3.4, 6.4), angle)}), color, {.width = .5, .strength = .8, .heat = .6});
+    pen.neon(line({polar(1.2, angle), polar(chance.between(3.4, 6.4), angle)}), color,
+             {.width = .5, .strength = .8, .heat = .6});
   }
 }
 
@@ -100,7 +104,8 @@ void drawCoilFlash(Pen& pen, int step) {
 }
 
 void drawMuzzle(Pen& pen, int frame) {
-  // Frame 6 ends the flash of every cannon level: empty. After level 5 and in the laser's rows some are left out.
+  // Frame 6 ends the flash of every cannon level: empty. After level 5 and in the laser's rows some are left
+  // out.
   if (frame <= 42) {
     if (frame == 6 || frame == 32) return;
     int place = frame < 6 ? frame : frame < 32 ? frame - 1 : frame - 2;
@@ -123,7 +128,8 @@ void drawElectricSparks(Pen& pen, int frame) {
     double angle = chance.between(0, 2 * pi), length = chance.between(3, 5);
     Points bolt;
     for (int k = 0; k < 5; ++k) {
-      Point along = polar((k / 4.0 - .5) * 2 * length, angle), aside = polar(chance.between(-1.5, 1.5), angle + pi / 2);
+      Point along = polar((k / 4.0 - .5) * 2 * length, angle),
+            aside = polar(chance.between(-1.5, 1.5), angle + pi / 2);
       bolt.push_back({along.x + aside.x, along.y + aside.y});
     }
     pen.neon(line(bolt), white, {.width = .5, .strength = .7, .heat = 0});
@@ -146,7 +152,8 @@ void drawShockBurst(Pen& pen, int frame) {
   pen.neon(circle(0, 0, ring), white, {.width = .3 + 1.6 * left, .strength = left, .heat = 0});
   Chance chance(11);
   for (int i = 0; i < 14; ++i) {
-    double angle = i * 2 * pi / 14 + chance.between(-.2, .2), speed = chance.between(.5, 1.1), size = chance.between(.6, 1.2);
+    double angle = i * 2 * pi / 14 + chance.between(-.2, .2), speed = chance.between(.5, 1.1),
+           size = chance.between(.6, 1.2);
     Point at = polar(4 + 22 * speed * std::sqrt(age), angle);
     pen.apart([&] {
       pen.move(at.x, at.y).turn(angle + age * 6 * (i % 2 ? 1 : -1)).scale(size * (.3 + left));

@@ -7,7 +7,9 @@ namespace art {
 
 void drawRingIcon(Pen& pen) {
   pen.stroke(circle(0, 0, 3.9), 3.2, Color{.30, .19, .02});
-  pen.stroke(circle(0, 0, 3.9), 2.2, Paint({-4, -4}, {4, 4}, {{0, Color{1, .93, .55}}, {.5, Color{1, .78, .10}}, {1, Color{.86, .50, .04}}}));
+  pen.stroke(circle(0, 0, 3.9), 2.2,
+             Paint({-4, -4}, {4, 4},
+                   {{0, Color{1, .93, .55}}, {.5, Color{1, .78, .10}}, {1, Color{.86, .50, .04}}}));
 }
 
 void drawNaniteIcon(Pen& pen, Color color) {
@@ -15,7 +17,8 @@ void drawNaniteIcon(Pen& pen, Color color) {
     Point at = polar(2.9, i * 2 * pi / 3 - pi / 2);
     at.y += .5;
     Shape cell = regular(6, 2.85, pi / 6, .3, at.x, at.y);
-    pen.fill(cell, Paint({at.x - 2, at.y - 2}, {at.x + 2, at.y + 2}, {{0, hot(color, .55)}, {1, shaded(color, .72)}}));
+    pen.fill(cell, Paint({at.x - 2, at.y - 2}, {at.x + 2, at.y + 2},
+                         {{0, hot(color, .55)}, {1, shaded(color, .72)}}));
     pen.stroke(cell, .7, Color{.03, .12, .17});
   }
 }
@@ -39,8 +42,10 @@ void drawResistanceSign(Pen& pen) {
 // A hand that points up and to the left.
 void drawHand(Pen& pen) {
   Shape hand = path(
-      "M-23 -15 C-21 -18 -17 -17 -15 -14.5 L-6 -5 C-4 -8 0 -8 2 -5.5 C4 -8 8 -7.6 9.4 -5 C11.5 -7 15 -6 16 -3.4 "
-      "C20 2 23 6 22 12 C21 18 14 19.6 8 18.6 C1 17.6 -5 13 -9 9 C-13 5.6 -15.6 4 -14 1.6 C-12.6 -.4 -9.6 .2 -7.4 1.6 "
+      "M-23 -15 C-21 -18 -17 -17 -15 -14.5 L-6 -5 C-4 -8 0 -8 2 -5.5 C4 -8 8 -7.6 9.4 -5 C11.5 -7 15 -6 16 "
+      "-3.4 "
+      "C20 2 23 6 22 12 C21 18 14 19.6 8 18.6 C1 17.6 -5 13 -9 9 C-13 5.6 -15.6 4 -14 1.6 C-12.6 -.4 -9.6 .2 "
+      "-7.4 1.6 "
       "L-20 -10.4 C-22.6 -12.4 -24 -13.4 -23 -15 Z");
   pen.apart([&] {
     pen.move(1, 1.8);
@@ -48,7 +53,8 @@ void drawHand(Pen& pen) {
   });
   pen.fill(hand, vertical(-17, 19, white, gray(.78)));
   pen.stroke(hand, 1.3, gray(.08));
-  for (Points fold : {Points{{-1.8, -3}, {1.6, 2}}, Points{{5.6, -3.8}, {8.6, 1}}, Points{{12.4, -2.6}, {14.6, 1.6}}}) {
+  for (Points fold :
+       {Points{{-1.8, -3}, {1.6, 2}}, Points{{5.6, -3.8}, {8.6, 1}}, Points{{12.4, -2.6}, {14.6, 1.6}}}) {
     pen.stroke(line(fold), 1, gray(.45));
   }
 }
@@ -79,12 +85,16 @@ const Chapter icons([](Gallery& gallery) {
     pen.scale(64 / 12.0);
     drawNaniteIcon(pen);
   });
+  gallery.image("images/txt_loading.png", 72, 24,
+                [](Pen& pen) { pen.text("loading", 0, 5, 17, palette::caption); });
   gallery.image("images/icon_points.png", 12, 12, drawScoreIcon);
   gallery.image("images/ordvane/resistance_warning_symbol.png", 24, 24, drawResistanceSign);
   gallery.image("images/quillmere/hand.png", 53, 42, drawHand);
   gallery.sheet("images/tool.png", 16, 16, 5, 2, drawTool);
-  gallery.image("images/enemystatusbar_bg.png", 12, 2, [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), gray(0, .6)); });
-  gallery.image("images/enemystatusbar_fill.png", 12, 2, [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), white); });
+  gallery.image("images/enemystatusbar_bg.png", 12, 2,
+                [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), gray(0, .6)); });
+  gallery.image("images/enemystatusbar_fill.png", 12, 2,
+                [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), white); });
 });
 
 }  // namespace

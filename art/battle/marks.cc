@@ -11,19 +11,24 @@ const Color faintBlue = rgb(120, 150, 255);
 // A circle whose edge touches the frame: the game scales it to a weapon's range. Seen on black and on white.
 void drawRange(Pen& pen, Color color) {
   constexpr double radius = 127;
-  pen.dot(0, 0, radius, Paint({0, 0}, radius * .3, radius, {{0, faded(color, .05)}, {.7, faded(color, .1)}, {1, faded(color, .3)}}));
+  pen.dot(0, 0, radius,
+          Paint({0, 0}, radius * .3, radius,
+                {{0, faded(color, .05)}, {.7, faded(color, .1)}, {1, faded(color, .3)}}));
   pen.inside(circle(0, 0, radius), [&] {
     pen.stroke(circle(0, 0, radius), 9, faded(color, .18));
     pen.stroke(circle(0, 0, radius), 4.4, color);
   });
-  pen.around(24, [&](int i) { pen.stroke(line({{radius - (i % 6 ? 7 : 12), 0}, {radius - 4, 0}}), 1.2, faded(color, .8)); });
+  pen.around(24, [&](int i) {
+    pen.stroke(line({{radius - (i % 6 ? 7 : 12), 0}, {radius - 4, 0}}), 1.2, faded(color, .8));
+  });
 }
 
 void drawForbidden(Pen& pen, Color color, bool isCrossed) {
   drawRange(pen, color);
   if (!isCrossed) return;
   pen.inside(circle(0, 0, 122), [&] {
-    for (double x = -300; x < 300; x += 26) pen.stroke(line({{x, 130}, {x + 260, -130}}), 6, faded(color, .12));
+    for (double x = -300; x < 300; x += 26)
+      pen.stroke(line({{x, 130}, {x + 260, -130}}), 6, faded(color, .12));
   });
 }
 
@@ -74,7 +79,8 @@ void drawWeaponCrater(Pen& pen) {
   pen.cloud(0, 0, 15.5, black, 1);
   for (int i = 0; i < 22; ++i) {
     double angle = chance.between(0, 2 * pi), far = chance.between(9, 14), half = chance.between(.1, .22);
-    pen.fill(polygon({polar(5, angle - half * 3), polar(far, angle), polar(5, angle + half * 3)}, 1), gray(0, .2));
+    pen.fill(polygon({polar(5, angle - half * 3), polar(far, angle), polar(5, angle + half * 3)}, 1),
+             gray(0, .2));
   }
   for (int i = 0; i < 9; ++i) {
     Point chip = polar(chance.between(7, 13), chance.between(0, 2 * pi));
@@ -115,7 +121,12 @@ void drawSplash(Pen& pen, int frame) {
 void drawSelector(Pen& pen, double radius, bool isTurning) {
   if (isTurning) {
     pen.neon(arcs(radius, 4, .7, -.35), white, {.width = 1.1, .strength = .8, .heat = 0});
-    pen.around(4, [&](int) { pen.fill(polygon({{radius - 3.4, 0}, {radius - .8, -1.6}, {radius - .8, 1.6}}), white); }, pi / 4);
+    pen.around(
+        4,
+        [&](int) {
+          pen.fill(polygon({{radius - 3.4, 0}, {radius - .8, -1.6}, {radius - .8, 1.6}}), white);
+        },
+        pi / 4);
   } else {
     pen.neon(circle(0, 0, radius), white, {.width = .7, .strength = .7, .heat = 0});
   }
@@ -123,21 +134,26 @@ void drawSelector(Pen& pen, double radius, bool isTurning) {
 
 void drawTargetMarker(Pen& pen, bool isInner) {
   double radius = isInner ? 34 : 54;
-  pen.neon(arcs(radius, isInner ? 3 : 4, isInner ? 1.5 : 1.1), white, {.width = isInner ? 2 : 2.6, .strength = .8, .heat = 0});
-  pen.around(isInner ? 3 : 4, [&](int) {
-    if (isInner) {
-      pen.fill(polygon({{radius - 14, 0}, {radius - 4, -5}, {radius - 4, 5}}, 1), white);
-    } else {
-      pen.stroke(line({{radius - 9, 0}, {radius + 4, 0}}), 2.2, white);
-    }
-  }, isInner ? -.3 : -.24);
+  pen.neon(arcs(radius, isInner ? 3 : 4, isInner ? 1.5 : 1.1), white,
+           {.width = isInner ? 2 : 2.6, .strength = .8, .heat = 0});
+  pen.around(
+      isInner ? 3 : 4,
+      [&](int) {
+        if (isInner) {
+          pen.fill(polygon({{radius - 14, 0}, {radius - 4, -5}, {radius - 4, 5}}, 1), white);
+        } else {
+          pen.stroke(line({{radius - 9, 0}, {radius + 4, 0}}), 2.2, white);
+        }
+      },
+      isInner ? -.3 : -.24);
   if (isInner) pen.stroke(arcs(18, 12, .26), 1.4, gray(1, .7));
 }
 
 // The sweep over the whole field while a special weapon looks for its target: a sight with its lines.
 void drawTargetSweep(Pen& pen) {
   Color color = rgb(255, 70, 110);
-  pen.fill(box(-245.5, -360, 491, 720), Paint({0, 0}, 90, 430, {{0, faded(color, 0)}, {.5, faded(color, .16)}, {1, faded(color, .75)}}));
+  pen.fill(box(-245.5, -360, 491, 720),
+           Paint({0, 0}, 90, 430, {{0, faded(color, 0)}, {.5, faded(color, .16)}, {1, faded(color, .75)}}));
   for (double y = -360; y < 360; y += 6) pen.fill(box(-245.5, y, 491, 1), faded(color, .10));
   for (double radius : {70.0, 130.0, 200.0}) pen.stroke(circle(0, 0, radius), 1, faded(color, .4));
   pen.stroke(arcs(130, 4, .5, -.25), 3, faded(color, .8));
@@ -149,12 +165,14 @@ void drawScreenGlow(Pen& pen, double width, double height) {
   constexpr int steps = 34;
   for (int i = 0; i < steps; ++i) {
     double share = double(i) / steps, inset = depth * share;
-    Shape frame = box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, 1 + 22 * share);
+    Shape frame =
+        box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, 1 + 22 * share);
     // Even-odd: only what lies between the frame and the edge of the picture.
     pen.apart([&] {
       pen.additive();
       cairo_set_fill_rule(pen.cairo(), CAIRO_FILL_RULE_EVEN_ODD);
-      pen.fill(both(box(-width / 2, -height / 2, width, height), frame), gray(1, 2.0 / steps * (1 - share) * (1 - share)));
+      pen.fill(both(box(-width / 2, -height / 2, width, height), frame),
+               gray(1, 2.0 / steps * (1 - share) * (1 - share)));
     });
   }
 }
@@ -162,14 +180,21 @@ void drawScreenGlow(Pen& pen, double width, double height) {
 void drawShieldFlash(Pen& pen) {
   pen.glow(0, 0, 15.5, white, .55);
   pen.neon(regular(6, 10, pi / 6, 1), white, {.width = 1, .heat = 0});
-  pen.around(6, [&](int) { pen.stroke(line({{6.2, 0}, {8.6, 0}}), .8, white); }, pi / 6);
+  pen.around(
+      6,
+      [&](int) {
+        pen.stroke(line({{6.2, 0}, {8.6, 0}}), .8, white);
+      },
+      pi / 6);
 }
 
 const Chapter marks([](Gallery& gallery) {
   gallery.image("images/rangecircle.png", 256, 256, [](Pen& pen) { drawRange(pen, faintBlue); });
   gallery.image("images/rangecircle_h.png", 256, 256, [](Pen& pen) { drawRange(pen, rgb(255, 140, 90)); });
-  gallery.image("images/moneycircle.png", 256, 256, [](Pen& pen) { drawForbidden(pen, palette::accent[2], false); });
-  gallery.image("images/notallwedcircle.png", 256, 256, [](Pen& pen) { drawForbidden(pen, palette::accent[1], true); });
+  gallery.image("images/moneycircle.png", 256, 256,
+                [](Pen& pen) { drawForbidden(pen, palette::accent[2], false); });
+  gallery.image("images/notallwedcircle.png", 256, 256,
+                [](Pen& pen) { drawForbidden(pen, palette::accent[1], true); });
   gallery.image("images/weaponcircle.png", 24, 24, [](Pen& pen) {
     pen.dot(0, 0, 11.7, faded(faintBlue, .6));
     pen.innerStroke(circle(0, 0, 11.7), 1, faintBlue);
@@ -190,7 +215,8 @@ const Chapter marks([](Gallery& gallery) {
   });
   gallery.image("images/ordvane/rocketresimpact.png", 32, 32, drawShieldFlash);
   gallery.image("images/borderflash.png", 160, 240, [](Pen& pen) { drawScreenGlow(pen, 160, 240); });
-  gallery.image("images/weaponselect/bombglow.png", 256, 256, [](Pen& pen) { pen.glow(0, 0, 127, white, 1); });
+  gallery.image("images/weaponselect/bombglow.png", 256, 256,
+                [](Pen& pen) { pen.glow(0, 0, 127, white, 1); });
 
   gallery.image("images/enemyselector1.png", 32, 32, [](Pen& pen) { drawSelector(pen, 12, false); });
   gallery.image("images/enemyselector2.png", 32, 32, [](Pen& pen) { drawSelector(pen, 12.4, true); });
@@ -198,8 +224,10 @@ const Chapter marks([](Gallery& gallery) {
     pen.neon(circle(0, 0, 5.4), rgb(255, 80, 100), {.width = .8, .strength = .9, .heat = .4});
     pen.around(4, [&](int) { pen.stroke(line({{4.2, 0}, {7.2, 0}}), .9, rgb(255, 170, 180)); });
   });
-  gallery.image("images/weaponselect/SW_marker1.png", 128, 128, [](Pen& pen) { drawTargetMarker(pen, false); });
-  gallery.image("images/weaponselect/SW_marker2.png", 128, 128, [](Pen& pen) { drawTargetMarker(pen, true); });
+  gallery.image("images/weaponselect/SW_marker1.png", 128, 128,
+                [](Pen& pen) { drawTargetMarker(pen, false); });
+  gallery.image("images/weaponselect/SW_marker2.png", 128, 128,
+                [](Pen& pen) { drawTargetMarker(pen, true); });
   gallery.image("images/weaponselect/SW_markerswipe.png", 491, 720, drawTargetSweep);
 
   gallery.image("images/weaponcrater.png", 32, 32, drawWeaponCrater);

@@ -24,7 +24,9 @@ const Chapter particles([](Gallery& gallery) {
   add("glow", 32, 32, [](Pen& pen) { pen.glow(0, 0, 15.8, white, 1); });
   add("smoke", 32, 32, drawPuff);
   add("ring", 32, 32, [](Pen& pen) { pen.neon(circle(0, 0, 10.5), white, {.width = 1.2, .heat = 0}); });
-  add("shard", 16, 16, [](Pen& pen) { pen.fill(polygon({{7, 0}, {-3.6, 3.8}, {-6.4, 0}, {-3, -3.6}}, .4), white); });
+  add("shard", 16, 16, [](Pen& pen) {
+    pen.fill(polygon({{7, 0}, {-3.6, 3.8}, {-6.4, 0}, {-3, -3.6}}, .4), white);
+  });
   add("star", 16, 16, [](Pen& pen) {
     pen.glow(0, 0, 7.8, white, .5);
     pen.fill(star(4, 7.4, 1.5), white);

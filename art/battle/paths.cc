@@ -21,7 +21,8 @@ Points latticeCells() {
   return cells;
 }
 
-// Transparent, to lie over the theme's own colour: a lattice of hexagons, faint traces, dust and dark corners.
+// Transparent, to lie over the theme's own colour: a lattice of hexagons, faint traces, dust and dark
+// corners.
 void drawGround(Pen& pen, Color line, double strength, double corners) {
   Chance chance(11);
   Points cells = latticeCells();
@@ -45,7 +46,8 @@ void drawGround(Pen& pen, Color line, double strength, double corners) {
     pen.dot(trace.back().x, trace.back().y, 1, faded(light, .22 * strength));
   }
   for (int i = 0; i < 110; ++i) {
-    double x = chance.between(-groundWidth / 2, groundWidth / 2), y = chance.between(-groundHeight / 2, groundHeight / 2);
+    double x = chance.between(-groundWidth / 2, groundWidth / 2),
+           y = chance.between(-groundHeight / 2, groundHeight / 2);
     pen.dot(x, y, chance.between(.25, .6), faded(line, chance.between(.1, .42) * strength));
   }
   pen.apart([&] {
@@ -62,7 +64,8 @@ struct Fringe {
 };
 
 const Fringe pathLight{13, [](double d) { return d < 7 ? .3 : .3 * std::pow(1 - (d - 7) / 6, 2); }};
-const Fringe pathShadow{14, [](double d) { return d < 7 ? .62 : .62 * std::pow(std::max(0.0, 1 - (d - 7) / 7), 1.6); }};
+const Fringe pathShadow{
+    14, [](double d) { return d < 7 ? .62 : .62 * std::pow(std::max(0.0, 1 - (d - 7) / 7), 1.6); }};
 
 // A piece to be stretched along a stretch of path, which lies across the picture's middle.
 void drawFringeBand(Pen& pen, const Fringe& fringe, Color color) {
@@ -75,13 +78,18 @@ void drawFringeBand(Pen& pen, const Fringe& fringe, Color color) {
 // The same fall-off all round, for the ends and corners of a path.
 void drawFringeRound(Pen& pen, const Fringe& fringe, Color color) {
   std::vector<Paint::Stop> stops;
-  for (int i = 0; i <= 24; ++i) stops.push_back({i / 24.0, faded(color, fringe.strength(fringe.half * i / 24))});
+  for (int i = 0; i <= 24; ++i)
+    stops.push_back({i / 24.0, faded(color, fringe.strength(fringe.half * i / 24))});
   pen.fill(circle(0, 0, fringe.half), Paint({0, 0}, 0, fringe.half, stops));
 }
 
 // The fill of a path lies deeper than the ground: darker along its upper edge.
 void drawPathDepth(Pen& pen) {
-  pen.fill(box(-4, -6, 8, 12), Paint({0, -6}, {0, 6}, {{0, gray(0, .62)}, {.16, gray(0, .36)}, {.4, gray(0, .1)}, {.7, gray(0, 0)}, {1, gray(1, .05)}}));
+  pen.fill(
+      box(-4, -6, 8, 12),
+      Paint(
+          {0, -6}, {0, 6},
+          {{0, gray(0, .62)}, {.16, gray(0, .36)}, {.4, gray(0, .1)}, {.7, gray(0, 0)}, {1, gray(1, .05)}}));
 }
 
 void drawPathArrow(Pen& pen) { pen.stroke(line({{-1.6, -2.6}, {1, 0}, {-1.6, 2.6}}), 1, gray(1, .13)); }
@@ -92,10 +100,13 @@ void drawReactorHousing(Pen& pen) {
   pen.fill(hull, gray(.42));
   pen.innerStroke(hull, 1.3, white);
   pen.dot(0, 0, 19.4, gray(.16));
-  pen.around(6, [&](int) {
-    pen.fill(box(17.4, -2.2, 4.2, 4.4, .8), white);
-    pen.fill(box(18.6, -1.2, 1, 2.4, .3), gray(.2));
-  }, pi / 6);
+  pen.around(
+      6,
+      [&](int) {
+        pen.fill(box(17.4, -2.2, 4.2, 4.4, .8), white);
+        pen.fill(box(18.6, -1.2, 1, 2.4, .3), gray(.2));
+      },
+      pi / 6);
   pen.stroke(circle(0, 0, 19.4), .8, gray(0, .7));
 }
 
@@ -103,7 +114,9 @@ void drawReactorHousing(Pen& pen) {
 void drawReactorCore(Pen& pen, Color color) {
   pen.glow(0, 0, 44, color, .34);
   pen.glow(0, 0, 25, color, .42);
-  pen.dot(0, 0, 11.6, Paint({0, 0}, 0, 11.6, {{0, white}, {.7, hot(color, .9)}, {.88, hot(color, .5)}, {1, faded(color, .9)}}));
+  pen.dot(0, 0, 11.6,
+          Paint({0, 0}, 0, 11.6,
+                {{0, white}, {.7, hot(color, .9)}, {.88, hot(color, .5)}, {1, faded(color, .9)}}));
   pen.stroke(circle(0, 0, 11.5), .8, gray(0, .55));
 }
 
@@ -114,8 +127,21 @@ void drawPortal(Pen& pen) {
   pen.dot(0, 0, 12.5, Color{.02, .02, .03, .96});
   pen.apart([&] {
     pen.additive();
-    pen.swirl(light, {.arms = 5, .from = 13.8, .to = 2.6, .turn = 2.3, .width = 4.6, .strengthFrom = .16, .strengthTo = .16});
-    pen.swirl(hot(light, .25), {.arms = 5, .from = 13.6, .to = 2.8, .turn = 2.25, .width = 2, .start = .02, .strengthFrom = .85, .strengthTo = .85});
+    pen.swirl(light, {.arms = 5,
+                      .from = 13.8,
+                      .to = 2.6,
+                      .turn = 2.3,
+                      .width = 4.6,
+                      .strengthFrom = .16,
+                      .strengthTo = .16});
+    pen.swirl(hot(light, .25), {.arms = 5,
+                                .from = 13.6,
+                                .to = 2.8,
+                                .turn = 2.25,
+                                .width = 2,
+                                .start = .02,
+                                .strengthFrom = .85,
+                                .strengthTo = .85});
   });
   pen.neon(circle(0, 0, 14.4), light, {.width = .75, .strength = .8, .heat = .3});
   pen.neon(arcs(17.2, 3, 1.1), light, {.width = .5, .strength = .6, .heat = .1});
@@ -128,8 +154,10 @@ void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
   pen.cloud(0, 0, 200, char_, 1);
   pen.layer(3, .9, [&] {
     for (int i = 0; i < 70; ++i) {  // streaks that the blast threw out
-      double angle = chance.between(0, 2 * pi), far = chance.between(120, 244), half = chance.between(.015, .05);
-      pen.fill(polygon({polar(30, angle - half * 3), polar(far, angle), polar(30, angle + half * 3)}), faded(char_, .5));
+      double angle = chance.between(0, 2 * pi), far = chance.between(120, 244),
+             half = chance.between(.015, .05);
+      pen.fill(polygon({polar(30, angle - half * 3), polar(far, angle), polar(30, angle + half * 3)}),
+               faded(char_, .5));
     }
   });
   for (int i = 0; i < 11; ++i) {
@@ -154,23 +182,35 @@ void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
 const Chapter paths([](Gallery& gallery) {
   gallery.image("images/ordvane/pathcircle.png", 36, 36, [](Pen& pen) { pen.dot(0, 0, 17.9, white); });
 
-  gallery.image("images/look/ground.png", groundWidth, groundHeight, [](Pen& pen) { drawGround(pen, white, 1, .6); });
-  gallery.image("images/look/ground_theme2.png", groundWidth, groundHeight, [](Pen& pen) { drawGround(pen, rgb(40, 44, 90), 1.6, .14); });
+  gallery.image("images/look/ground.png", groundWidth, groundHeight,
+                [](Pen& pen) { drawGround(pen, white, 1, .6); });
+  gallery.image("images/look/ground_theme2.png", groundWidth, groundHeight,
+                [](Pen& pen) { drawGround(pen, rgb(40, 44, 90), 1.6, .14); });
   gallery.image("images/look/light.png", 128, 128, [](Pen& pen) { pen.glow(0, 0, 63.5, white, 1); });
   gallery.image("images/look/halo.png", 48, 48, [](Pen& pen) {
-    pen.fill(circle(0, 0, 23.5), Paint({0, 0}, 0, 23.5, {{0, white}, {.35, gray(1, .72)}, {.6, gray(1, .26)}, {.8, gray(1, .07)}, {1, gray(1, 0)}}));
+    pen.fill(
+        circle(0, 0, 23.5),
+        Paint({0, 0}, 0, 23.5,
+              {{0, white}, {.35, gray(1, .72)}, {.6, gray(1, .26)}, {.8, gray(1, .07)}, {1, gray(1, 0)}}));
   });
   gallery.image("images/look/path_light.png", 8, 28, [](Pen& pen) { drawFringeBand(pen, pathLight, white); });
-  gallery.image("images/look/path_light_end.png", 28, 28, [](Pen& pen) { drawFringeRound(pen, pathLight, white); });
-  gallery.image("images/look/path_shadow.png", 8, 28, [](Pen& pen) { drawFringeBand(pen, pathShadow, black); });
-  gallery.image("images/look/path_shadow_end.png", 28, 28, [](Pen& pen) { drawFringeRound(pen, pathShadow, black); });
+  gallery.image("images/look/path_light_end.png", 28, 28,
+                [](Pen& pen) { drawFringeRound(pen, pathLight, white); });
+  gallery.image("images/look/path_shadow.png", 8, 28,
+                [](Pen& pen) { drawFringeBand(pen, pathShadow, black); });
+  gallery.image("images/look/path_shadow_end.png", 28, 28,
+                [](Pen& pen) { drawFringeRound(pen, pathShadow, black); });
   gallery.image("images/look/path_depth.png", 8, 12, drawPathDepth);
   gallery.image("images/look/path_arrow.png", 8, 8, drawPathArrow);
   gallery.image("images/look/portal.png", 56, 56, drawPortal);
   gallery.image("images/look/reactor.png", 68, 68, drawReactorHousing);
-  gallery.image("images/look/reactor_core.png", 88, 88, [](Pen& pen) { drawReactorCore(pen, palette::accent[5]); });
-  gallery.image("images/look/reactor_ring1.png", 48, 48, [](Pen& pen) { pen.neon(arcs(17, 3, 1.5), white, {.width = .9, .heat = 0}); });
-  gallery.image("images/look/reactor_ring2.png", 48, 48, [](Pen& pen) { pen.neon(arcs(14.2, 4, .8), white, {.width = .6, .strength = .8, .heat = 0}); });
+  gallery.image("images/look/reactor_core.png", 88, 88,
+                [](Pen& pen) { drawReactorCore(pen, palette::accent[5]); });
+  gallery.image("images/look/reactor_ring1.png", 48, 48,
+                [](Pen& pen) { pen.neon(arcs(17, 3, 1.5), white, {.width = .9, .heat = 0}); });
+  gallery.image("images/look/reactor_ring2.png", 48, 48, [](Pen& pen) {
+    pen.neon(arcs(14.2, 4, .8), white, {.width = .6, .strength = .8, .heat = 0});
+  });
 
   gallery.image("images/reactor_circle.png", 24, 24, [](Pen& pen) { pen.dot(0, 0, 11.9, white); });
   gallery.image("images/reactor_glow.png", 128, 128, [](Pen& pen) { pen.glow(0, 0, 63.5, white, .8); });
@@ -178,10 +218,14 @@ const Chapter paths([](Gallery& gallery) {
     pen.fill(box(-128, -128, 256, 256), black);
     pen.dot(0, 0, 127, Paint({0, 0}, 0, 127, {{0, white}, {.72, white}, {.86, gray(.5)}, {1, black}}));
   });
-  gallery.image("images/reactorBlowImg1.png", 512, 512, [](Pen& pen) { drawScorch(pen, gray(.02), rgb(255, 106, 36), 3); });
-  gallery.image("images/reactorBlowImg1_theme2.png", 512, 512, [](Pen& pen) { drawScorch(pen, rgb(12, 4, 16), rgb(116, 255, 182), 3); });
-  gallery.image("images/reactorBlowImg2.png", 512, 512, [](Pen& pen) { drawScorch(pen, gray(.02), palette::accent[5], 8); });
-  gallery.image("images/reactorBlowImg2_theme2.png", 512, 512, [](Pen& pen) { drawScorch(pen, rgb(12, 4, 16), rgb(196, 116, 255), 8); });
+  gallery.image("images/reactorBlowImg1.png", 512, 512,
+                [](Pen& pen) { drawScorch(pen, gray(.02), rgb(255, 106, 36), 3); });
+  gallery.image("images/reactorBlowImg1_theme2.png", 512, 512,
+                [](Pen& pen) { drawScorch(pen, rgb(12, 4, 16), rgb(116, 255, 182), 3); });
+  gallery.image("images/reactorBlowImg2.png", 512, 512,
+                [](Pen& pen) { drawScorch(pen, gray(.02), palette::accent[5], 8); });
+  gallery.image("images/reactorBlowImg2_theme2.png", 512, 512,
+                [](Pen& pen) { drawScorch(pen, rgb(12, 4, 16), rgb(196, 116, 255), 8); });
 });
 
 }  // namespace

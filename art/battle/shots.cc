@@ -12,7 +12,8 @@ double wave(double phase) { return std::sin(phase * 2 * pi); }
 
 // The beam's brightness across, from the middle (0) to the edge (1).
 double beamProfile(double distance) {
-  return .6 * std::exp(-std::pow(distance * 4.4, 2)) + .3 * std::exp(-std::pow(distance * 2, 2)) * (1 - distance);
+  return .6 * std::exp(-std::pow(distance * 4.4, 2)) +
+         .3 * std::exp(-std::pow(distance * 2, 2)) * (1 - distance);
 }
 
 struct Beam {
@@ -47,7 +48,8 @@ void drawBeam(Pen& pen, const Beam& beam) {
       for (double x = muzzle + 64 * beam.phase; x < beamLength; x += 64) {
         pen.apart([&] {
           pen.move(x, 0).scale(9, 1);
-          pen.glow(0, 0, reach * .6, color, .6 * std::min(1.0, (x - muzzle) / 64) * (1 - x / beamLength * .6));
+          pen.glow(0, 0, reach * .6, color,
+                   .6 * std::min(1.0, (x - muzzle) / 64) * (1 - x / beamLength * .6));
         });
       }
     }
@@ -57,7 +59,8 @@ void drawBeam(Pen& pen, const Beam& beam) {
       Points points;
       for (double x = muzzle; x <= beamLength; x += 2) {
         double fade = std::min(1.0, (x - muzzle) / 20);
-        points.push_back({x, (1.1 + beam.level * .17) * fade * std::sin((x / 32 - beam.phase + strand * .5) * 2 * pi)});
+        points.push_back(
+            {x, (1.1 + beam.level * .17) * fade * std::sin((x / 32 - beam.phase + strand * .5) * 2 * pi)});
       }
       pen.stroke(line(points), .55, along(faded(hot(color, beam.isOnWhite ? 0 : .35), .8)));
     }
@@ -91,7 +94,11 @@ void drawLightningPieces(Pen& pen) {
     for (int i = steps; i > 0; --i) {
       double share = double(i) / steps, height = half * share;
       double light = .5 * std::pow(1 - share, 2) + (share < .28 ? 1 : 0);
-      Shape shape = isPointed ? polygon({{left, 0}, {(left + right) / 2, -height * .8}, {right, -height}, {right, height}, {(left + right) / 2, height * .8}})
+      Shape shape = isPointed ? polygon({{left, 0},
+                                         {(left + right) / 2, -height * .8},
+                                         {right, -height},
+                                         {right, height},
+                                         {(left + right) / 2, height * .8}})
                               : box(left, -height, right - left, height * 2);
       pen.apart([&] {
         pen.additive();
@@ -106,8 +113,10 @@ void drawLightningPieces(Pen& pen) {
 
 const Chapter shots([](Gallery& gallery) {
   gallery.sheet("images/smallbullets.png", 16, 16, 16, 16, drawBullets);
-  gallery.sheet("images/laserrays.png", 512, 16, 1, 32, [](Pen& pen, int frame) { drawBeamFrame(pen, frame, false); });
-  gallery.sheet("images/laserrays2.png", 512, 16, 1, 32, [](Pen& pen, int frame) { drawBeamFrame(pen, frame, true); });
+  gallery.sheet("images/laserrays.png", 512, 16, 1, 32,
+                [](Pen& pen, int frame) { drawBeamFrame(pen, frame, false); });
+  gallery.sheet("images/laserrays2.png", 512, 16, 1, 32,
+                [](Pen& pen, int frame) { drawBeamFrame(pen, frame, true); });
   gallery.image("images/ordvane/lightningsheet.png", 22, 38, drawLightningPieces);
 });
 
@@ -119,12 +128,14 @@ void drawPlasmaBall(Pen& pen, int level, double phase) {
   double tail = 7.6 - .8 * (1 + wave(phase + .25)) / 2;
   pen.apart([&] {
     pen.additive();
-    pen.fill([tail](cairo_t* cairo) {
-      cairo_move_to(cairo, -tail, 0);
-      cairo_curve_to(cairo, -2, -1.1, 0, -3.1, 2.9, -3);
-      cairo_arc(cairo, 2.9, 0, 3, -pi / 2, pi / 2);
-      cairo_curve_to(cairo, 0, 3.1, -2, 1.1, -tail, 0);
-    }, Paint({-tail, 0}, {4, 0}, {{0, faded(color, 0)}, {.6, faded(color, .38)}, {1, faded(color, .9)}}));
+    pen.fill(
+        [tail](cairo_t* cairo) {
+          cairo_move_to(cairo, -tail, 0);
+          cairo_curve_to(cairo, -2, -1.1, 0, -3.1, 2.9, -3);
+          cairo_arc(cairo, 2.9, 0, 3, -pi / 2, pi / 2);
+          cairo_curve_to(cairo, 0, 3.1, -2, 1.1, -tail, 0);
+        },
+        Paint({-tail, 0}, {4, 0}, {{0, faded(color, 0)}, {.6, faded(color, .38)}, {1, faded(color, .9)}}));
     pen.glow(2.6, 0, 5.2, color, .7);
   });
   if (level >= 4) {  // sparks that orbit the ball
@@ -140,16 +151,27 @@ void drawRocket(Pen& pen, int level, int step) {
   constexpr double flicker[] = {0, .9, .3, 1.3};
   double girth = 1.55 + level * .06, back = -4.4 - level * .08;
   pen.glow(-6, 0, 3.4 + flicker[step] * .4, white, .9);
-  pen.fill(polygon({{back + .6, -girth * .8}, {-6.4 - flicker[step], 0}, {back + .6, girth * .8}}, .3), white);
+  pen.fill(polygon({{back + .6, -girth * .8}, {-6.4 - flicker[step], 0}, {back + .6, girth * .8}}, .3),
+           white);
   PlateStyle fin{.base = .5, .width = .5, .outline = .6};
   for (int side : {1, -1}) {
-    pen.plate(polygon({{-1.6, side * 1.0}, {back, side * (3.2 + level * .1)}, {back - .4, side * 1.0}}, .3), fin);
-    if (level >= 4) pen.plate(polygon({{3.4, side * .8}, {.6, side * (2.4 + level * .1)}, {.4, side * .8}}, .2), fin);
+    pen.plate(polygon({{-1.6, side * 1.0}, {back, side * (3.2 + level * .1)}, {back - .4, side * 1.0}}, .3),
+              fin);
+    if (level >= 4)
+      pen.plate(polygon({{3.4, side * .8}, {.6, side * (2.4 + level * .1)}, {.4, side * .8}}, .2), fin);
   }
   double nose = 6.2 + level * .12;
-  pen.plate(polygon({{back, -girth}, {2.6, -girth}, {5.2, -girth * .6}, {nose, 0}, {5.2, girth * .6}, {2.6, girth}, {back, girth}}, .6),
+  pen.plate(polygon({{back, -girth},
+                     {2.6, -girth},
+                     {5.2, -girth * .6},
+                     {nose, 0},
+                     {5.2, girth * .6},
+                     {2.6, girth},
+                     {back, girth}},
+                    .6),
             {.base = .55, .width = .7, .outline = .7});
-  for (int ring = 0; ring < (level + 2) / 3; ++ring) pen.fill(box(1.2 - ring * 2, -girth + .3, .9, 2 * girth - .6), gray(.08));
+  for (int ring = 0; ring < (level + 2) / 3; ++ring)
+    pen.fill(box(1.2 - ring * 2, -girth + .3, .9, 2 * girth - .6), gray(.08));
 }
 
 }  // namespace art

@@ -10,9 +10,13 @@ namespace {
 // Falls nose down: a skull with fins, 40 units wide.
 void drawBomb(Pen& pen) {
   PlateStyle fin{.base = .3, .width = 1.3, .outline = 1.1};
-  pen.mirrored([&](int) { pen.plate(polygon({{2, -17}, {11, -28}, {13.5, -26}, {11.5, -14}, {6, -9}}, 1), fin); });
-  pen.plate(polygon({{-3, -27}, {3, -27}, {4, -12}, {-4, -12}}, 1), {.base = .5, .width = 1.3, .outline = 1.1});
-  pen.plate(path("M0 27 C7 25 14.5 14 14.5 3 C14.5 -7 8.5 -13.5 0 -13.5 C-8.5 -13.5 -14.5 -7 -14.5 3 C-14.5 14 -7 25 0 27 Z"),
+  pen.mirrored([&](int) {
+    pen.plate(polygon({{2, -17}, {11, -28}, {13.5, -26}, {11.5, -14}, {6, -9}}, 1), fin);
+  });
+  pen.plate(polygon({{-3, -27}, {3, -27}, {4, -12}, {-4, -12}}, 1),
+            {.base = .5, .width = 1.3, .outline = 1.1});
+  pen.plate(path("M0 27 C7 25 14.5 14 14.5 3 C14.5 -7 8.5 -13.5 0 -13.5 C-8.5 -13.5 -14.5 -7 -14.5 3 C-14.5 "
+                 "14 -7 25 0 27 Z"),
             {.base = .34, .width = 1.7, .outline = 1.2});
   pen.mirrored([&](int) {
     pen.fill(polygon({{1.9, 1.2}, {8.8, -2.6}, {10.2, 2.6}, {7.6, 7.4}, {3, 6.2}}, 1.8), gray(0, .95));
@@ -29,9 +33,23 @@ void drawBlackHole(Pen& pen, Color color, double radius, double heat) {
   pen.glow(0, 0, r * 2, color, .3);
   pen.apart([&] {
     pen.additive();
-    pen.swirl(color, {.arms = 7, .from = r * .5, .to = r * 1.32, .turn = -2.4, .width = r * .34, .strengthFrom = .22, .strengthTo = 0});
-    pen.swirl(hot(color, heat / 2), {.arms = 9, .from = r * .5, .to = r * 1.3, .turn = -2.5, .width = r * .085, .strengthTo = 0});
-    pen.swirl(hot(color, heat), {.arms = 9, .from = r * .5, .to = r * 1.12, .turn = -2.1, .width = r * .05, .start = .35, .strengthFrom = .8, .strengthTo = 0});
+    pen.swirl(color, {.arms = 7,
+                      .from = r * .5,
+                      .to = r * 1.32,
+                      .turn = -2.4,
+                      .width = r * .34,
+                      .strengthFrom = .22,
+                      .strengthTo = 0});
+    pen.swirl(hot(color, heat / 2),
+              {.arms = 9, .from = r * .5, .to = r * 1.3, .turn = -2.5, .width = r * .085, .strengthTo = 0});
+    pen.swirl(hot(color, heat), {.arms = 9,
+                                 .from = r * .5,
+                                 .to = r * 1.12,
+                                 .turn = -2.1,
+                                 .width = r * .05,
+                                 .start = .35,
+                                 .strengthFrom = .8,
+                                 .strengthTo = 0});
   });
   pen.dot(0, 0, r * .66, Paint({0, 0}, r * .46, r * .66, {{0, black}, {.6, gray(0, .95)}, {1, gray(0, 0)}}));
   pen.neon(circle(0, 0, r * .5), color, {.width = r * .035, .heat = heat});
@@ -53,16 +71,24 @@ void drawSingularity(Pen& pen) {
 
 // A saucer with lamps that light up in turn, 56 units across.
 void drawDrone(Pen& pen, int step) {
-  pen.around(3, [&](int) {
-    pen.plate(polygon({{15, -6.5}, {26.5, -3.2}, {28, 0}, {26.5, 3.2}, {15, 6.5}}, 1.2), {.base = .5, .width = 1.2, .outline = 1.2});
-  }, pi / 6);
+  pen.around(
+      3,
+      [&](int) {
+        pen.plate(polygon({{15, -6.5}, {26.5, -3.2}, {28, 0}, {26.5, 3.2}, {15, 6.5}}, 1.2),
+                  {.base = .5, .width = 1.2, .outline = 1.2});
+      },
+      pi / 6);
   pen.plate(circle(0, 0, 22), {.base = .24, .width = 1.9, .outline = 1.3});
-  pen.around(6, [&](int i) {
-    pen.dot(16.4, 0, 3.4, gray(0, .9));
-    pen.dot(16.4, 0, 2.4, gray((i + step) % 2 ? .45 : 1));
-  }, pi / 6);
+  pen.around(
+      6,
+      [&](int i) {
+        pen.dot(16.4, 0, 3.4, gray(0, .9));
+        pen.dot(16.4, 0, 2.4, gray((i + step) % 2 ? .45 : 1));
+      },
+      pi / 6);
   pen.plate(circle(0, 0, 10.6), {.base = .18, .width = 1.5, .outline = 1.2});
-  pen.fill(polygon({{0, -6.4}, {5.6, .2}, {2.2, .2}, {2.2, 5.6}, {-2.2, 5.6}, {-2.2, .2}, {-5.6, .2}}, .6), white);
+  pen.fill(polygon({{0, -6.4}, {5.6, .2}, {2.2, .2}, {2.2, 5.6}, {-2.2, 5.6}, {-2.2, .2}, {-5.6, .2}}, .6),
+           white);
 }
 
 struct Panel {
@@ -81,7 +107,14 @@ const Panel panels[] = {
      [](Pen& pen, Color color) {
        Color light = color.red == 1 ? hot(palette::weapon[4], .55) : color;
        pen.scale(.9);
-       pen.swirl(light, {.arms = 6, .from = 10.5, .to = 26, .turn = -2, .width = 5.2, .start = .3, .strengthFrom = .95, .strengthTo = .25});
+       pen.swirl(light, {.arms = 6,
+                         .from = 10.5,
+                         .to = 26,
+                         .turn = -2,
+                         .width = 5.2,
+                         .start = .3,
+                         .strengthFrom = .95,
+                         .strengthTo = .25});
        pen.dot(0, 0, 10.2, black);
        pen.stroke(circle(0, 0, 10.2), 2, light);
      }},
@@ -103,7 +136,8 @@ void drawPanel(Pen& pen, int frame, const Panel& panel, const Skin& skin) {
   if (frame >= 3) {
     if (isReady) pen.halo(diamond, 1.5, panel.color, 1.8);
     pen.fill(regular(4, radius + 2, 0, 5), gray(0, .5));
-    pen.fill(diamond, vertical(-radius, radius, mix(shaded(skin.bottom, .95), edge, .16), mix(shaded(skin.bottom, .5), edge, .05)));
+    pen.fill(diamond, vertical(-radius, radius, mix(shaded(skin.bottom, .95), edge, .16),
+                               mix(shaded(skin.bottom, .5), edge, .05)));
     pen.apart([&] { panel.drawWeapon(pen, isReady ? white : gray(.42)); });
     return;
   }
@@ -125,7 +159,8 @@ void drawCancel(Pen& pen) {
 const Chapter specialWeapons([](Gallery& gallery) {
   for (const Panel& panel : panels) {
     addSkinned(panel.file, [&](const std::string& path, const Skin& skin) {
-      gallery.sheet(path, 84, 128, 2, 2, [&panel, skin](Pen& pen, int frame) { drawPanel(pen, frame, panel, skin); });
+      gallery.sheet(path, 84, 128, 2, 2,
+                    [&panel, skin](Pen& pen, int frame) { drawPanel(pen, frame, panel, skin); });
     });
   }
   gallery.image("images/weaponselect/diamondmask.png", 286, 286, [](Pen& pen) {
@@ -138,7 +173,8 @@ const Chapter specialWeapons([](Gallery& gallery) {
     drawBomb(pen);
   });
   gallery.image("images/weaponselect/SW2_bomb.png", 89, 89, drawSingularity);
-  gallery.image("images/weaponselect/blackhole_sw2.png", 128, 128, [](Pen& pen) { drawBlackHole(pen, palette::weapon[4], 31.5, .5); });
+  gallery.image("images/weaponselect/blackhole_sw2.png", 128, 128,
+                [](Pen& pen) { drawBlackHole(pen, palette::weapon[4], 31.5, .5); });
   gallery.sheet("images/weaponselect/powerdrone.png", 64, 64, 4, 1, [](Pen& pen, int frame) {
     pen.tint(rgb(150, 255, 170)).turn((frame - 1) * pi / 6);
     drawDrone(pen, frame);

@@ -26,7 +26,8 @@ void save(cairo_surface_t* surface, const std::filesystem::path& file) {
 }
 
 Surface render(const Picture& picture, double scale) {
-  Surface surface = newSurface(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
+  Surface surface =
+      newSurface(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
   // A frame is drawn on a surface of its own, so that nothing reaches into its neighbours.
   Surface frame = newSurface(picture.width * scale, picture.height * scale);
   cairo_t* sheet = cairo_create(surface.get());
@@ -63,8 +64,8 @@ std::vector<std::string> find(const std::vector<std::string>& words) {
   std::vector<std::string> found;
   for (const auto& [path, picture] : gallery().pictures()) {
     bool fits = words.empty() || std::any_of(words.begin(), words.end(), [&](const std::string& word) {
-      return path.find(word) != std::string::npos;
-    });
+                  return path.find(word) != std::string::npos;
+                });
     if (fits) found.push_back(path);
   }
   return found;

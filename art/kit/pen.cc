@@ -128,10 +128,9 @@ void Pen::use(const Paint& paint) {
     return;
   }
   cairo_pattern_t* pattern =
-      paint.outerRadius > 0
-          ? cairo_pattern_create_radial(paint.from.x, paint.from.y, paint.innerRadius, paint.to.x, paint.to.y,
-                                        paint.outerRadius)
-          : cairo_pattern_create_linear(paint.from.x, paint.from.y, paint.to.x, paint.to.y);
+      paint.outerRadius > 0 ? cairo_pattern_create_radial(paint.from.x, paint.from.y, paint.innerRadius,
+                                                          paint.to.x, paint.to.y, paint.outerRadius)
+                            : cairo_pattern_create_linear(paint.from.x, paint.from.y, paint.to.x, paint.to.y);
   for (const Paint::Stop& stop : paint.stops) {
     Color c = tinted(stop.color, tint_);
     cairo_pattern_add_color_stop_rgba(pattern, stop.place, c.red, c.green, c.blue, c.alpha);
@@ -229,17 +228,20 @@ void Pen::swirl(Color color, const SwirlStyle& style) {
   if (style.from > style.to) std::swap(first, last);
   Paint paint({0, 0}, inner, outer, {{0, first}, {1, last}});
   constexpr int steps = 26;
-  around(style.arms, [&](int) {
-    Points arm, back;
-    for (int i = 0; i <= steps; ++i) {
-      double share = double(i) / steps, radius = style.from + (style.to - style.from) * share;
-      double half = style.width * std::pow(std::sin(pi * share), .8) * (1 - .35 * share) / 2;
-      arm.push_back(polar(radius + half, style.turn * share));
-      back.push_back(polar(radius - half, style.turn * share));
-    }
-    arm.insert(arm.end(), back.rbegin(), back.rend());
-    fill(polygon(arm), paint);
-  }, style.start);
+  around(
+      style.arms,
+      [&](int) {
+        Points arm, back;
+        for (int i = 0; i <= steps; ++i) {
+          double share = double(i) / steps, radius = style.from + (style.to - style.from) * share;
+          double half = style.width * std::pow(std::sin(pi * share), .8) * (1 - .35 * share) / 2;
+          arm.push_back(polar(radius + half, style.turn * share));
+          back.push_back(polar(radius - half, style.turn * share));
+        }
+        arm.insert(arm.end(), back.rbegin(), back.rend());
+        fill(polygon(arm), paint);
+      },
+      style.start);
 }
 
 double Pen::textWidth(const std::string& text, double size) {
@@ -253,10 +255,12 @@ double Pen::textWidth(const std::string& text, double size) {
 double Pen::text(const std::string& text, double x, double y, double size, Color color, Align align) {
   double width = textWidth(text, size);
   double share = align == Align::left ? 0 : align == Align::centre ? .5 : 1;
-  fill([&](cairo_t* cairo) {
-    cairo_move_to(cairo, x - width * share, y);
-    cairo_text_path(cairo, text.c_str());
-  }, color);
+  fill(
+      [&](cairo_t* cairo) {
+        cairo_move_to(cairo, x - width * share, y);
+        cairo_text_path(cairo, text.c_str());
+      },
+      color);
   return width;
 }
 

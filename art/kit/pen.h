@@ -32,12 +32,12 @@ struct Paint {
 Paint vertical(double top, double bottom, Color first, Color last);
 
 struct PlateStyle {
-  double base = .30;     // grey of the body
-  double width = .95;    // of the bright edge
-  double outline = .9;   // black, outside
-  double edge = 1;       // grey of the edge
-  double shade = .10;    // how much lighter the body gets towards its front
-  double light = 1;      // that falls inwards from the edge
+  double base = .30;    // grey of the body
+  double width = .95;   // of the bright edge
+  double outline = .9;  // black, outside
+  double edge = 1;      // grey of the edge
+  double shade = .10;   // how much lighter the body gets towards its front
+  double light = 1;     // that falls inwards from the edge
 };
 
 struct NeonStyle {

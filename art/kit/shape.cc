@@ -16,7 +16,8 @@ Point towards(Point from, Point to, double length) {
 
 void roundCorner(cairo_t* cairo, Point before, Point corner, Point after, double radius) {
   double room = std::min(std::hypot(before.x - corner.x, before.y - corner.y),
-                         std::hypot(after.x - corner.x, after.y - corner.y)) / 2;
+                         std::hypot(after.x - corner.x, after.y - corner.y)) /
+                2;
   Point in = towards(corner, before, std::min(radius, room));
   Point out = towards(corner, after, std::min(radius, room));
   auto control = [&](Point end) {
@@ -68,8 +69,15 @@ Shape box(double x, double y, double width, double height, double corner) {
 
 Shape cutBox(double width, double height, double cutX, double cutY, double corner) {
   double a = width / 2, b = height / 2;
-  return polygon({{-a + cutX, -b}, {a - cutX, -b}, {a, -b + cutY}, {a, b - cutY},
-                  {a - cutX, b}, {-a + cutX, b}, {-a, b - cutY}, {-a, -b + cutY}}, corner);
+  return polygon({{-a + cutX, -b},
+                  {a - cutX, -b},
+                  {a, -b + cutY},
+                  {a, b - cutY},
+                  {a - cutX, b},
+                  {-a + cutX, b},
+                  {-a, b - cutY},
+                  {-a, -b + cutY}},
+                 corner);
 }
 
 Shape circle(double x, double y, double radius) { return arc(radius, 0, 2 * pi, x, y); }
