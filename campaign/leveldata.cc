@@ -10,104 +10,107 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr int solWorlds = 10, keplerWorlds = 3;
-constexpr int madeToOrderWorld = 9;  // Sol's world whose levels have a file each
+// Reads files into records; whatever is wrong is thrown with the name of its file.
+struct Files {
+  const LevelData::Loader& load;
+  const Random& random;
 
-Json parse(const std::optional<std::string>& text, const std::string& name) {
-  if (!text) throw std::runtime_error(name + " is missing");
-  try {
-    return Json::parse(*text);
-  } catch (const Json::parse_error& error) {
-    throw std::runtime_error(name + " is broken: " + error.what());
+  Json json(const std::string& name) const {
+    auto text = load(name);
+    if (!text) throw std::runtime_error(name + " is missing");
+    try {
+      return Json::parse(*text);
+    } catch (const Json::parse_error& error) {
+      throw std::runtime_error(name + " is broken: " + error.what());
+    }
   }
-}
 
-// A file that holds one entry for each level of a world.
-Json::array_t parseLevels(const std::optional<std::string>& text, const std::string& name) {
-  Json json = parse(text, name);
-  if (!json.is_array() || json.size() != levelsInWorld)
-    throw std::runtime_error(name + " needs a list of " + std::to_string(levelsInWorld) + " levels");
-  return json;
-}
+  Waves level(const std::string& name) const { return readWaves(json(name), name, random); }
 
-std::string levelPlace(const std::string& name, int level) {
-  return name + ", level " + std::to_string(level);
-}
-
-LevelSetup readSetup(const Json& json, const std::string& place) {
-  LevelSetup setup;
-  try {
-    setup.startmoney = json.at("startmoney").get<int>();
-    setup.weaponsallowed = json.at("weaponsallowed").get<int>();
-    setup.reactorhealth = json.at("reactorhealth").get<int>();
-  } catch (const Json::exception& error) {
-    throw std::runtime_error(place + ": " + error.what());
+  // Files of a whole world hold one entry for each level.
+  template <typename Result, typename Read>
+  std::array<Result, levelsInWorld> world(const std::string& name, Read read) const {
+    Json levels = json(name);
+    if (!levels.is_array() || levels.size() != levelsInWorld)
+      throw std::runtime_error(name + " needs a list of " + std::to_string(levelsInWorld) + " levels");
+    std::array<Result, levelsInWorld> results;
+    for (int i = 0; i < levelsInWorld; ++i)
+      results[i] = read(levels[i], name + ", level " + std::to_string(i + 1));
+    return results;
   }
-  if (setup.startmoney < 0 || setup.reactorhealth < 1 || setup.weaponsallowed < 1 || setup.weaponsallowed > 5)
-    throw std::runtime_error(place + " has a value that cannot be played");
-  return setup;
-}
+
+  std::array<Waves, levelsInWorld> waves(const std::string& name) const {
+    return world<Waves>(name, [this](const Json& json, const std::string& place) {
+      return readWaves(json, place, random);
+    });
+  }
+
+  std::array<LevelSetup, levelsInWorld> setups(const std::string& name) const {
+    return world<LevelSetup>(name, readSetup);
+  }
+
+  static LevelSetup readSetup(const Json& json, const std::string& place) {
+    LevelSetup setup;
+    try {
+      setup = {json.at("startmoney"), json.at("reactorhealth"), json.at("weaponsallowed")};
+    } catch (const Json::exception& error) {
+      throw std::runtime_error(place + ": " + error.what());
+    }
+    if (setup.startmoney < 0 || setup.reactorhealth < 1 || setup.weaponsallowed < 1 || setup.weaponsallowed > 5)
+      throw std::runtime_error(place + " has a value that cannot be played");
+    return setup;
+  }
+
+  // The levels of this world can be played without their files, on generated waves.
+  std::array<Waves, levelsInWorld> ninthWorld() const {
+    std::array<Waves, levelsInWorld> levels;
+    for (int i = 0; i < levelsInWorld; ++i) try {
+        levels[i] = level("autolevels/G1_S1_W9_L" + std::to_string(i + 1) + ".json");
+      } catch (const std::runtime_error& error) {
+        std::cerr << error.what() << "\n";
+      }
+    return levels;
+  }
+};
 
 }  // namespace
 
 LevelData::LevelData(const Loader& load, const Random& random) {
-  std::string name = "infofiles/weapons.json";
-  weaponInfo = WeaponCatalogue::fromJson(parse(load(name), name), name);
+  Files files{load, random};
+  const std::string weapons = "infofiles/weapons.json";
+  weaponInfo = WeaponCatalogue::fromJson(files.json(weapons), weapons);
 
-  for (auto [system, worlds] : {std::pair(1, solWorlds), std::pair(2, keplerWorlds)}) {
-    std::string folder = "infofiles/Galaxy_1/System_" + std::to_string(system) + "/";
-    for (int world = 1; world <= worlds; ++world) {
-      std::string id = "_G1_S" + std::to_string(system) + "_World" + std::to_string(world);
-      name = folder + "WorldInfo" + id + ".json";
-      Json::array_t setups = parseLevels(load(name), name);
-      for (int level = 1; level <= levelsInWorld; ++level)
-        setups_[{1, system, world, level}] = readSetup(setups[level - 1], levelPlace(name, level));
-
-      if (system == 1 && world == madeToOrderWorld) {
-        loadMadeToOrder(load, random);
-      } else if (system == 1) {
-        name = folder + "WaveInfo" + id + ".json";
-        Json::array_t levels = parseLevels(load(name), name);
-        for (int level = 1; level <= levelsInWorld; ++level)
-          waves_[{1, 1, world, level}] = readWaves(levels[level - 1], levelPlace(name, level), random);
-      } else {
-        for (int level = 1; level <= levelsInWorld; ++level) {
-          name = folder + "World" + std::to_string(world) + "/WaveInfo" + id + "_Level" +
-                 std::to_string(level) + ".json";
-          waves_[{1, system, world, level}] = readWaves(parse(load(name), name), name, random);
-        }
-      }
-    }
+  for (int number = 1; number <= 10; ++number) {
+    const std::string folder = "infofiles/Galaxy_1/System_1/", id = "_G1_S1_World" + std::to_string(number);
+    World& world = worlds_[{1, 1, number}];
+    world.setups = files.setups(folder + "WorldInfo" + id + ".json");
+    world.waves = number == 9 ? files.ninthWorld() : files.waves(folder + "WaveInfo" + id + ".json");
   }
-
-  for (int file = 1; file <= randomWaveFiles; ++file) {
-    name = "infofiles/randomwaves" + (file == 1 ? "" : std::to_string(file)) + ".json";
-    Json::array_t levels = parseLevels(load(name), name);
-    for (int level = 1; level <= levelsInWorld; ++level)
-      randomWaves_[file - 1][level - 1] = readWaves(levels[level - 1], levelPlace(name, level), random);
+  for (int number = 1; number <= 3; ++number) {
+    const std::string folder = "infofiles/Galaxy_1/System_2/", id = "_G1_S2_World" + std::to_string(number);
+    World& world = worlds_[{1, 2, number}];
+    world.setups = files.setups(folder + "WorldInfo" + id + ".json");
+    for (int i = 0; i < levelsInWorld; ++i)
+      world.waves[i] = files.level(folder + "World" + std::to_string(number) + "/WaveInfo" + id + "_Level" +
+                                   std::to_string(i + 1) + ".json");
   }
+  randomWaves_ = {files.waves("infofiles/randomwaves.json"), files.waves("infofiles/randomwaves2.json"),
+                  files.waves("infofiles/randomwaves3.json")};
 }
 
-// These levels can be played without their file, on waves made up for them.
-void LevelData::loadMadeToOrder(const Loader& load, const Random& random) {
-  for (int level = 1; level <= levelsInWorld; ++level) {
-    std::string name = "autolevels/G1_S1_W9_L" + std::to_string(level) + ".json";
-    try {
-      waves_[{1, 1, madeToOrderWorld, level}] = readWaves(parse(load(name), name), name, random);
-    } catch (const std::runtime_error& error) {
-      std::cerr << error.what() << "\n";
-    }
-  }
+const LevelData::World* LevelData::find(int galaxy, int system, int world, int level) const {
+  auto found = worlds_.find({galaxy, system, world});
+  return found == worlds_.end() || level < 1 || level > levelsInWorld ? nullptr : &found->second;
 }
 
 const Waves* LevelData::waves(int galaxy, int system, int world, int level) const {
-  auto found = waves_.find({galaxy, system, world, level});
-  return found == waves_.end() ? nullptr : &found->second;
+  const World* found = find(galaxy, system, world, level);
+  return found && !found->waves[level - 1].empty() ? &found->waves[level - 1] : nullptr;
 }
 
 const LevelSetup* LevelData::setup(int galaxy, int system, int world, int level) const {
-  auto found = setups_.find({galaxy, system, world, level});
-  return found == setups_.end() ? nullptr : &found->second;
+  const World* found = find(galaxy, system, world, level);
+  return found ? &found->setups[level - 1] : nullptr;
 }
 
 const Waves& LevelData::randomWaves(int file, int level) const {

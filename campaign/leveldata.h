@@ -6,8 +6,6 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <tuple>
-#include <vector>
 
 #include "campaign/wave.h"
 #include "campaign/weapons.h"
@@ -43,11 +41,13 @@ class LevelData {
   const Waves& randomWaves(int file, int level) const;
 
  private:
-  using Key = std::tuple<int, int, int, int>;  // galaxy, system, world, level
-  void loadMadeToOrder(const Loader& load, const Random& random);
+  struct World {
+    std::array<LevelSetup, levelsInWorld> setups;
+    std::array<Waves, levelsInWorld> waves;
+  };
+  const World* find(int galaxy, int system, int world, int level) const;
 
-  std::map<Key, Waves> waves_;
-  std::map<Key, LevelSetup> setups_;
+  std::map<std::array<int, 3>, World> worlds_;  // by galaxy, system and world
   std::array<std::array<Waves, levelsInWorld>, randomWaveFiles> randomWaves_;
 };
 
