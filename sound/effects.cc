@@ -1,7 +1,6 @@
 // Makes the sound effects: short, dry, without harsh treble, for dozens of them play in a second.
 #include <functional>
 #include <iostream>
-#include <map>
 #include <string>
 
 #include "sound/space.h"
@@ -29,7 +28,8 @@ Wave blips(double length, std::vector<Blip> list, float overtone = 0.2f) {
       const double own = t - blip.start;
       if (own < 0) continue;
       const double pitch = blip.to + (blip.from - blip.to) * fall(own, blip.length * 0.4);
-      sum += (tones[2 * i].sine(pitch) + overtone * tones[2 * i + 1].sine(2 * pitch) * fall(own, blip.length * 0.5)) *
+      sum += (tones[2 * i].sine(pitch) +
+              overtone * tones[2 * i + 1].sine(2 * pitch) * fall(own, blip.length * 0.5)) *
              rise(own, 0.003) * fall(own, blip.length) * blip.level;
     }
     return sum;
@@ -37,7 +37,8 @@ Wave blips(double length, std::vector<Blip> list, float overtone = 0.2f) {
 }
 
 // A struck glass tone of a piano key.
-Wave chime(double length, std::vector<std::pair<double, double>> startsAndKeys, double ringing, double ratio = 2) {
+Wave chime(double length, std::vector<std::pair<double, double>> startsAndKeys, double ringing,
+           double ratio = 2) {
   std::vector<Oscillator> tones(startsAndKeys.size() * 2);
   return record(length, [=](double t) mutable {
     Stereo sum;
@@ -45,7 +46,8 @@ Wave chime(double length, std::vector<std::pair<double, double>> startsAndKeys, 
       const double own = t - startsAndKeys[i].first, pitch = hertz(startsAndKeys[i].second);
       if (own < 0) continue;
       const double bend = tones[2 * i + 1].sine(pitch * ratio) * 0.16 * fall(own, ringing * 0.35);
-      sum += panned(tones[2 * i].bentSine(pitch, bend) * rise(own, 0.004) * fall(own, ringing), i % 2 ? 0.25f : -0.25f);
+      sum += panned(tones[2 * i].bentSine(pitch, bend) * rise(own, 0.004) * fall(own, ringing),
+                    i % 2 ? 0.25f : -0.25f);
     }
     return sum;
   });
@@ -69,7 +71,8 @@ Wave blast(Blast b) {
     const double tail = b.length / 5;
     const double colour = 160 + b.brightness * fall(t, tail * 0.9);
     const float middle = body.low(noise.next(), colour, 0.8), wide = side.low(air.next(), colour * 0.8, 0.8);
-    const float low = boom.sine(b.boomTo + (b.boomFrom - b.boomTo) * fall(t, tail * 0.35)) * fall(t, tail * 1.1);
+    const float low =
+        boom.sine(b.boomTo + (b.boomFrom - b.boomTo) * fall(t, tail * 0.35)) * fall(t, tail * 1.1);
     // Falling pieces: single grains, fewer and fewer.
     if (grit.next() > 1 - 0.0035 * fall(t, tail * 1.4)) grain = grit.next();
     grain *= 0.985f;
@@ -82,16 +85,19 @@ Wave blast(Blast b) {
 }
 
 // Air that rushes past: noise in a band that moves.
-Wave whoosh(double length, double from, double top, double to, double peakAt, std::uint32_t seed, double width = 1.1) {
+Wave whoosh(double length, double from, double top, double to, double peakAt, std::uint32_t seed,
+            double width = 1.1) {
   Noise left(seed), right(seed + 1);
   Filter bands[2], tops[2];
   for (Filter& filter : tops) filter.tune(5200);
   return record(length, [=](double t) mutable {
     const double middle = length * peakAt;
-    const double pitch = t < middle ? from + (top - from) * glide(t, 0, middle) : top + (to - top) * glide(t, middle, length);
+    const double pitch =
+        t < middle ? from + (top - from) * glide(t, 0, middle) : top + (to - top) * glide(t, middle, length);
     const float strength = t < middle ? glide(t, 0, middle) : 1 - glide(t, middle, length);
     return Stereo(tops[0].low(bands[0].band(left.next(), pitch, width)),
-                  tops[1].low(bands[1].band(right.next(), pitch * 1.06, width))) * (strength * strength);
+                  tops[1].low(bands[1].band(right.next(), pitch * 1.06, width))) *
+           (strength * strength);
   });
 }
 
@@ -106,7 +112,8 @@ Wave creature(double length, double from, double to, double vowelFrom, double vo
     const double pitch = (from + (to - from) * way) * (1 + 0.05 * growl.sine(27 + 9 * way));
     const float source = voice.saw(pitch) * 0.7f + noise.next() * 0.25f;
     const double vowel = vowelFrom + (vowelTo - vowelFrom) * way;
-    return dark.low(first.band(source, vowel, 5) + 0.6f * second.band(source, vowel * 2.3, 6)) * hump(t, -0.03, length);
+    return dark.low(first.band(source, vowel, 5) + 0.6f * second.band(source, vowel * 2.3, 6)) *
+           hump(t, -0.03, length);
   });
 }
 
@@ -157,7 +164,9 @@ Wave rocketLaunch() {
   return mixed(whoosh(0.55, 260, 950, 240, 0.18, 7), blips(0.2, {{210, 70, 0.06}}), 0.5f);
 }
 
-Wave rocketHit() { return blast({.length = 0.5, .boomFrom = 130, .boomTo = 48, .brightness = 900, .seed = 9}); }
+Wave rocketHit() {
+  return blast({.length = 0.5, .boomFrom = 130, .boomTo = 48, .brightness = 900, .seed = 9});
+}
 
 Wave lightning() {
   Noise noise(11), pace(12);
@@ -170,7 +179,8 @@ Wave lightning() {
     if (pace.next() > 0.993) spark = 1;
     spark *= 0.99f;
     const float buzz = hum.pulse(110, 0.3) * 0.25f + overtone.saw(164.8) * 0.12f;
-    return dark.low(crackle.band(noise.next()) * spark * 1.6f + buzz * (0.4f + spark)) * rise(t, 0.002) * fall(t, 0.09);
+    return dark.low(crackle.band(noise.next()) * spark * 1.6f + buzz * (0.4f + spark)) * rise(t, 0.002) *
+           fall(t, 0.09);
   });
 }
 
@@ -197,7 +207,8 @@ Wave laserHum() {
   return record(length, [=](double) mutable {
     const float breath = slow[0].sine(0.5), drift = slow[1].sine(1), shimmer = slow[2].sine(1.5);
     const float low = tones[0].sine(110) + 0.6f * tones[1].sine(220.5) * (1 + 0.3f * breath);
-    const float high = 0.34f * tones[2].sine(330) * (1 + 0.4f * drift) + 0.2f * tones[3].sine(441) * (1 - 0.5f * breath);
+    const float high =
+        0.34f * tones[2].sine(330) * (1 + 0.4f * drift) + 0.2f * tones[3].sine(441) * (1 - 0.5f * breath);
     const float edge = 0.07f * tones[4].sine(880) * (1 + 0.6f * shimmer);
     const float beat = 0.9f + 0.1f * flicker.sine(12);
     return Stereo(low + high * (1 + 0.3f * drift) + edge, low + high * (1 - 0.3f * drift) + edge) * beat;
@@ -213,24 +224,40 @@ Wave deflected() {
 // --- battle ---
 
 Wave enemyDies() {
-  return mixed(blast({.length = 0.3, .boomFrom = 210, .boomTo = 70, .brightness = 1300, .boom = 0.7f, .seed = 19}),
-               blips(0.16, {{520, 130, 0.045}}), 0.5f);
+  return mixed(
+      blast({.length = 0.3, .boomFrom = 210, .boomTo = 70, .brightness = 1300, .boom = 0.7f, .seed = 19}),
+      blips(0.16, {{520, 130, 0.045}}), 0.5f);
 }
 
 Wave bossDies() {
-  return blast({.length = 1.3, .boomFrom = 120, .boomTo = 40, .brightness = 1700, .debris = 2.5f, .seed = 21});
+  return blast(
+      {.length = 1.3, .boomFrom = 120, .boomTo = 40, .brightness = 1700, .debris = 2.5f, .seed = 21});
 }
 
 Wave bombHits() {
-  return inRoom(blast({.length = 1.7, .boomFrom = 100, .boomTo = 33, .brightness = 1500, .boom = 1.3f, .debris = 2,
-                       .seed = 23}), 0.9, 0.12f);
+  return inRoom(blast({.length = 1.7,
+                       .boomFrom = 100,
+                       .boomTo = 33,
+                       .brightness = 1500,
+                       .boom = 1.3f,
+                       .debris = 2,
+                       .seed = 23}),
+                0.9, 0.12f);
 }
 
 Wave reactorExplodes() {
-  Wave first = blast({.length = 2.6, .boomFrom = 85, .boomTo = 30, .brightness = 2000, .boom = 1.4f, .debris = 3, .seed = 25});
+  Wave first = blast({.length = 2.6,
+                      .boomFrom = 85,
+                      .boomTo = 30,
+                      .brightness = 2000,
+                      .boom = 1.4f,
+                      .debris = 3,
+                      .seed = 25});
   Wave fallingPower = blips(1.4, {{330, 55, 0.8}, {495, 82, 0.7, 0, 0.5f}}, 0.5f);
-  return inRoom(mixed(mixed(first, fallingPower, 0.35f),
-                      blast({.length = 1.6, .boomFrom = 70, .boomTo = 30, .brightness = 900, .seed = 27}), 0.7f, 0.28), 1.2, 0.15f);
+  return inRoom(
+      mixed(mixed(first, fallingPower, 0.35f),
+            blast({.length = 1.6, .boomFrom = 70, .boomTo = 30, .brightness = 900, .seed = 27}), 0.7f, 0.28),
+      1.2, 0.15f);
 }
 
 Wave reactorHit() {
@@ -250,7 +277,8 @@ Wave reactorAlarm() {
 }
 
 Wave waveRing() {
-  Wave pulse = blips(1.0, {{110, 55, 0.35}, {220, 146.8, 0.25, 0.02, 0.6f}, {440, 293.7, 0.2, 0.04, 0.25f}}, 0.3f);
+  Wave pulse =
+      blips(1.0, {{110, 55, 0.35}, {220, 146.8, 0.25, 0.02, 0.6f}, {440, 293.7, 0.2, 0.04, 0.25f}}, 0.3f);
   return mixed(pulse, whoosh(0.9, 180, 760, 200, 0.2, 31), 0.5f);
 }
 
@@ -259,7 +287,8 @@ Wave specialLaunched() {
   Filter dark;
   Wave sinking = record(1.6, [=](double t) mutable {
     const double pitch = 587 - 370 * glide(t, 0, 1.6);
-    return dark.low(engine.triangle(pitch) + 0.4f * second.sine(pitch * 1.004 * 0.5), 1400) * hump(t, -0.05, 1.6);
+    return dark.low(engine.triangle(pitch) + 0.4f * second.sine(pitch * 1.004 * 0.5), 1400) *
+           hump(t, -0.05, 1.6);
   });
   return mixed(sinking, whoosh(1.6, 300, 1100, 260, 0.35, 33), 0.9f);
 }
@@ -270,8 +299,8 @@ Wave blackHole() {
   Wave pull = record(2.4, [=](double t) mutable {
     const double pitch = 82.4 - 27 * glide(t, 0, 2.2);
     const float turn = 0.7f + 0.3f * turning.sine(3 + 5 * t / 2.4);
-    return dark.low(low.saw(pitch) + 0.7f * fifth.saw(pitch * 1.498), 120 + 700 * hump(t, -0.2, 2.0), 2) * turn *
-           hump(t, -0.02, 2.4);
+    return dark.low(low.saw(pitch) + 0.7f * fifth.saw(pitch * 1.498), 120 + 700 * hump(t, -0.2, 2.0), 2) *
+           turn * hump(t, -0.02, 2.4);
   });
   return mixed(pull, whoosh(2.2, 900, 300, 120, 0.3, 35, 2), 1.1f);
 }
@@ -281,14 +310,16 @@ Wave dronePower() {
   Filter dark;
   Wave sweep = record(1.0, [=](double t) mutable {
     const double pitch = 146.8 * std::exp2(glide(t, 0, 0.7));
-    const float sum = tones[0].saw(pitch) + tones[1].saw(pitch * 1.503) * 0.6f + tones[2].saw(pitch * 1.995) * 0.4f;
+    const float sum =
+        tones[0].saw(pitch) + tones[1].saw(pitch * 1.503) * 0.6f + tones[2].saw(pitch * 1.995) * 0.4f;
     return dark.low(sum, 300 + 1500 * glide(t, 0, 0.7), 1.5) * rise(t, 0.03) * (1 - glide(t, 0.65, 1.0));
   });
   return mixed(sweep, chime(1.0, {{0, 74}, {0.08, 81}}, 0.15), 0.7f, 0.55);
 }
 
 Wave weaponBuilt() {
-  Wave clamp = mixed(blips(0.2, {{190, 80, 0.05}, {700, 520, 0.012, 0, 0.4f}}), whoosh(0.1, 900, 1300, 500, 0.1, 37), 0.6f);
+  Wave clamp = mixed(blips(0.2, {{190, 80, 0.05}, {700, 520, 0.012, 0, 0.4f}}),
+                     whoosh(0.1, 900, 1300, 500, 0.1, 37), 0.6f);
   return mixed(mixed(clamp, clamp, 0.7f, 0.11), chime(0.35, {{0, 69}, {0.05, 74}}, 0.09), 0.45f, 0.16);
 }
 
@@ -296,7 +327,9 @@ Wave weaponSelected() { return blips(0.18, {{440, 440, 0.03}, {660, 660, 0.04, 0
 
 Wave upgradeDone() { return chime(1.0, {{0, 69}, {0.08, 74}, {0.16, 76}, {0.24, 81}}, 0.22); }
 
-Wave targetMarked() { return blips(0.34, {{880, 880, 0.03}, {880, 880, 0.03, 0.08}, {1175, 1175, 0.05, 0.16, 0.9f}}, 0.1f); }
+Wave targetMarked() {
+  return blips(0.34, {{880, 880, 0.03}, {880, 880, 0.03, 0.08}, {1175, 1175, 0.05, 0.16, 0.9f}}, 0.1f);
+}
 
 // --- menus ---
 
@@ -306,7 +339,9 @@ Wave swipe() { return whoosh(0.28, 420, 1300, 500, 0.35, 39); }
 
 Wave colonyChosen() { return chime(0.8, {{0, 62}, {0, 69}, {0.1, 74}}, 0.2); }
 
-Wave panelOpens() { return mixed(blips(0.2, {{330, 494, 0.05}}), whoosh(0.2, 500, 1400, 900, 0.3, 41), 0.5f); }
+Wave panelOpens() {
+  return mixed(blips(0.2, {{330, 494, 0.05}}), whoosh(0.2, 500, 1400, 900, 0.3, 41), 0.5f);
+}
 
 Wave entrySelected() { return blips(0.2, {{587.3, 587.3, 0.05}, {440, 440, 0.03, 0, 0.5f}}); }
 
@@ -343,7 +378,9 @@ Wave fireworks() {
     const double start = i * length / 11 + 0.25 * chance.next() + 0.3;
     const float pan = 0.7f * chance.next(), level = 0.75f + 0.25f * chance.next();
     const auto seed = static_cast<std::uint32_t>(60 + i);
-    add(blast({.length = 0.9, .boomFrom = 150.0 + 8 * (i % 4), .boomTo = 55, .brightness = 900, .seed = seed}), start, level, pan);
+    add(blast(
+            {.length = 0.9, .boomFrom = 150.0 + 8 * (i % 4), .boomTo = 55, .brightness = 900, .seed = seed}),
+        start, level, pan);
     if (i % 2) add(whoosh(0.5, 500, 1500, 1900, 0.7, seed), start - 0.5 + length, 0.25f * level, pan);
     // The glitter after it: small sparks on the notes of the end music.
     constexpr double keys[] = {77, 81, 84, 86, 89};
@@ -402,9 +439,15 @@ const std::vector<Effect> effects = {
     {"SFX/hyperdrive", hyperdrive, -16},
     {"Ordvane/won_fireworks_02", fireworks, -24, 1, true},
 
-    {"Ordvane/creature_smash_07", [] { return mixed(enemyDies(), whoosh(0.4, 900, 500, 200, 0.1, 51), 1.5f); }, -24},
-    {"SFX/LevelSounds/creature_smash_06", [] { return mixed(enemyDies(), creature(0.3, 160, 70, 700, 300, 53), 0.8f); }, -24},
-    {"SFX/LevelSounds/goo_08", [] { return blips(0.45, {{160, 420, 0.05}, {210, 560, 0.05, 0.09, 0.8f}, {130, 330, 0.08, 0.2}}); }, -24},
+    {"Ordvane/creature_smash_07",
+     [] { return mixed(enemyDies(), whoosh(0.4, 900, 500, 200, 0.1, 51), 1.5f); }, -24},
+    {"SFX/LevelSounds/creature_smash_06",
+     [] { return mixed(enemyDies(), creature(0.3, 160, 70, 700, 300, 53), 0.8f); }, -24},
+    {"SFX/LevelSounds/goo_08",
+     [] {
+       return blips(0.45, {{160, 420, 0.05}, {210, 560, 0.05, 0.09, 0.8f}, {130, 330, 0.08, 0.2}});
+     },
+     -24},
     {"SFX/LevelSounds/creature_05", [] { return creature(0.7, 130, 90, 420, 780, 55); }, -24},
     {"SFX/LevelSounds/creature_07", [] { return creature(0.55, 240, 150, 900, 500, 57); }, -24},
     {"SFX/LevelSounds/creature_08", [] { return creature(0.9, 85, 120, 350, 620, 59); }, -24},

@@ -18,7 +18,9 @@ class Swell {
  public:
   Swell(double attack, double length, double release)
       : attack_(std::min(attack, length * 0.6)), length_(length), release_(release) {}
-  float operator()(double t) const { return glide(t, 0, attack_) * (1 - glide(t, length_, length_ + release_)); }
+  float operator()(double t) const {
+    return glide(t, 0, attack_) * (1 - glide(t, length_, length_ + release_));
+  }
   double end() const { return length_ + release_; }
 
  private:
@@ -103,7 +105,8 @@ void choir(Wave& loop, const Note& note) {
   sing(loop, note, swell.end(), [&](double t) {
     const double sway = pitch * (1 + 0.005 * vibrato.sine(4.6) * rise(t - 0.3, 0.8));
     const float middle = voices[0].saw(sway), air = breath.next() * 0.05f;
-    const float l = middle + voices[1].saw(sway * 1.006) + air, r = middle + voices[2].saw(sway * 0.995) + air;
+    const float l = middle + voices[1].saw(sway * 1.006) + air,
+                r = middle + voices[2].saw(sway * 0.995) + air;
     auto spoken = [](Filter* vowel, float in) {
       return vowel[0].band(in) + 0.5f * vowel[1].band(in) + 0.12f * vowel[2].band(in);
     };
@@ -128,8 +131,9 @@ void softKeys(Wave& loop, const Note& note) {
   Oscillator tone, body, tine, sway;
   const double length = note.length + 0.35;
   sing(loop, note, length, [&](double t) {
-    const double bend = body.sine(pitch) * (0.05 + 0.13 * note.light * note.strength) * (0.4 + 0.6 * fall(t, 0.5)) +
-                        tine.sine(pitch * 7) * 0.012 * fall(t, 0.12);
+    const double bend =
+        body.sine(pitch) * (0.05 + 0.13 * note.light * note.strength) * (0.4 + 0.6 * fall(t, 0.5)) +
+        tine.sine(pitch * 7) * 0.012 * fall(t, 0.12);
     const float side = 0.25f * sway.sine(1.9);
     return Stereo(1 + side, 1 - side) * (tone.bentSine(pitch, bend) * rise(t, 0.004) * fall(t, 1.5) *
                                          (1 - glide(t, note.length, length)) * 0.34f);
@@ -151,7 +155,8 @@ void musicBox(Wave& loop, const Note& note) {
   Oscillator tone, comb, pin;
   sing(loop, note, 2.4, [&](double t) {
     return (tone.sine(pitch) * fall(t, 0.55) + 0.3f * comb.sine(pitch * 4.07) * fall(t, 0.09) +
-            0.14f * pin.sine(pitch * 9.6) * fall(t, 0.015)) * rise(t, 0.0015) * (1 - rise(t - 2, 0.4)) * 0.36f;
+            0.14f * pin.sine(pitch * 9.6) * fall(t, 0.015)) *
+           rise(t, 0.0015) * (1 - rise(t - 2, 0.4)) * 0.36f;
   });
 }
 
@@ -161,9 +166,10 @@ void roundBass(Wave& loop, const Note& note) {
   const double length = note.length + 0.25;
   sing(loop, note, length, [&](double t) {
     // The overtones carry it on small speakers.
-    const float sum = tone.sine(pitch) * 1.3f + 0.35f * edge.triangle(pitch * 2) * (0.5f + 0.5f * fall(t, 0.4));
-    return std::tanh(sum) * rise(t, 0.015) * (0.65f + 0.35f * fall(t, 0.6)) * (1 - glide(t, note.length * 0.97, length)) *
-           0.42f;
+    const float sum =
+        tone.sine(pitch) * 1.3f + 0.35f * edge.triangle(pitch * 2) * (0.5f + 0.5f * fall(t, 0.4));
+    return std::tanh(sum) * rise(t, 0.015) * (0.65f + 0.35f * fall(t, 0.6)) *
+           (1 - glide(t, note.length * 0.97, length)) * 0.42f;
   });
 }
 
@@ -175,8 +181,8 @@ void pulseBass(Wave& loop, const Note& note) {
   const double length = note.length + 0.08;
   sing(loop, note, length, [&](double t) {
     if (now.due()) dark.tune(220 + (450 + 900 * note.light) * fall(t, 0.11), 1.3);
-    return (dark.low(saw.saw(pitch)) * 0.9f + low.sine(pitch) * 0.5f) * rise(t, 0.004) * (0.35f + 0.65f * fall(t, 0.16)) *
-           (1 - glide(t, note.length * 0.9, length)) * 0.5f;
+    return (dark.low(saw.saw(pitch)) * 0.9f + low.sine(pitch) * 0.5f) * rise(t, 0.004) *
+           (0.35f + 0.65f * fall(t, 0.16)) * (1 - glide(t, note.length * 0.9, length)) * 0.5f;
   });
 }
 
@@ -191,7 +197,8 @@ void flute(Wave& loop, const Note& note) {
     const float sway = vibrato.sine(4.9) * rise(t - 0.25, 0.6);
     const double now = pitch * (1 + 0.0045 * sway - 0.012 * fall(t, 0.03));
     const float tone = tones[0].sine(now) + 0.28f * tones[1].sine(2 * now) + 0.1f * tones[2].sine(3 * now);
-    return (tone * (1 + 0.12f * sway) + air.band(breath.next()) * (0.12f + 0.3f * fall(t, 0.06))) * swell(t) * 0.3f;
+    return (tone * (1 + 0.12f * sway) + air.band(breath.next()) * (0.12f + 0.3f * fall(t, 0.06))) * swell(t) *
+           0.3f;
   });
 }
 
@@ -210,7 +217,8 @@ void kick(Wave& loop, const Note& note) {
   Oscillator skin;
   const double size = colour(note);
   sing(loop, note, 0.45, [&](double t) {
-    return std::tanh(skin.sine((47 + 95 * fall(t, 0.022)) * size) * 1.5f) * rise(t, 0.002) * fall(t, 0.11) * 0.75f;
+    return std::tanh(skin.sine((47 + 95 * fall(t, 0.022)) * size) * 1.5f) * rise(t, 0.002) * fall(t, 0.11) *
+           0.75f;
   });
 }
 
@@ -223,7 +231,8 @@ void brush(Wave& loop, const Note& note) {
   sing(loop, note, 0.4, [&](double t) {
     const float body = skin.sine(185 + 60 * fall(t, 0.02)) * fall(t, 0.05) * 0.35f;
     const float loud = rise(t, 0.004) * fall(t, 0.075);
-    return Stereo(dark[0].low(bands[0].band(left.next())), dark[1].low(bands[1].band(right.next()))) * loud + Stereo(body);
+    return Stereo(dark[0].low(bands[0].band(left.next())), dark[1].low(bands[1].band(right.next()))) * loud +
+           Stereo(body);
   });
 }
 
@@ -232,16 +241,16 @@ void shaker(Wave& loop, const Note& note) {
   Filter band, dark;
   band.tune(4300 * colour(note), 1);
   dark.tune(7000);
-  sing(loop, note, 0.15, [&](double t) {
-    return dark.low(band.band(noise.next())) * rise(t, 0.012) * fall(t, 0.026) * 0.5f;
-  });
+  sing(loop, note, 0.15,
+       [&](double t) { return dark.low(band.band(noise.next())) * rise(t, 0.012) * fall(t, 0.026) * 0.5f; });
 }
 
 void rim(Wave& loop, const Note& note) {
   Oscillator low, high;
   const double size = colour(note);
   sing(loop, note, 0.12, [&](double t) {
-    return (low.sine(540 * size) + 0.5f * high.sine(1270 * size) * fall(t, 0.008)) * rise(t, 0.001) * fall(t, 0.016) * 0.5f;
+    return (low.sine(540 * size) + 0.5f * high.sine(1270 * size) * fall(t, 0.008)) * rise(t, 0.001) *
+           fall(t, 0.016) * 0.5f;
   });
 }
 
@@ -254,7 +263,8 @@ void clockTick(Wave& loop, const Note& note) {
   const double size = note.strength > 0.8 ? 1 : 0.84;
   sing(loop, note, 0.1, [&](double t) {
     return (wheel.sine(1460 * size) * fall(t, 0.009) + 0.4f * gear.sine(760 * size) * fall(t, 0.018) +
-            band.band(noise.next()) * fall(t, 0.004)) * rise(t, 0.001) * 0.4f;
+            band.band(noise.next()) * fall(t, 0.004)) *
+           rise(t, 0.001) * 0.4f;
   });
 }
 
@@ -265,8 +275,10 @@ void deepDrum(Wave& loop, const Note& note) {
   dark.tune(380);
   const double size = colour(note);
   sing(loop, note, 1.2, [&](double t) {
-    const float tone = skin.sine((68 + 30 * fall(t, 0.04)) * size) + 0.4f * second.sine(109 * size) * fall(t, 0.12);
-    return (tone * fall(t, 0.25) + dark.low(noise.next()) * fall(t, 0.05) * 2) * rise(t, 0.002) * (1 - rise(t - 1, 0.2)) * 0.5f;
+    const float tone =
+        skin.sine((68 + 30 * fall(t, 0.04)) * size) + 0.4f * second.sine(109 * size) * fall(t, 0.12);
+    return (tone * fall(t, 0.25) + dark.low(noise.next()) * fall(t, 0.05) * 2) * rise(t, 0.002) *
+           (1 - rise(t - 1, 0.2)) * 0.5f;
   });
 }
 

@@ -12,7 +12,8 @@ namespace {
 
 // The name may have a sharp (#) or flat (b) after the letter; takes it off the front of the text.
 int takePitch(std::string& text) {
-  static const std::map<char, int> letters = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
+  static const std::map<char, int> letters = {{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5},
+                                              {'G', 7}, {'A', 9}, {'B', 11}};
   auto letter = letters.find(text.empty() ? ' ' : text[0]);
   if (letter == letters.end()) throw std::runtime_error("No note: " + text);
   const int sign = text.size() < 2 ? 0 : text[1] == '#' ? 1 : text[1] == 'b' ? -1 : 0;
@@ -39,17 +40,31 @@ struct Chord {
   // Every second note an octave higher: open, without notes that rub against each other.
   std::vector<int> spread(int lowest) const {
     std::vector<int> keys;
-    for (int i = 1; i <= static_cast<int>(pitches.size()); ++i) keys.push_back(upwards(i, lowest) + (i % 2 ? 0 : 12));
+    for (int i = 1; i <= static_cast<int>(pitches.size()); ++i)
+      keys.push_back(upwards(i, lowest) + (i % 2 ? 0 : 12));
     return keys;
   }
 };
 
 Chord readChord(std::string text) {
-  static const std::map<std::string, std::vector<int>> kinds = {
-      {"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"add9", {0, 2, 4, 7}}, {"madd9", {0, 2, 3, 7}}, {"6", {0, 4, 7, 9}},
-      {"m6", {0, 3, 7, 9}}, {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}}, {"m9", {0, 2, 3, 7, 10}},
-      {"maj9", {0, 2, 4, 7, 11}}, {"7sus", {0, 5, 7, 10}}, {"9sus", {0, 2, 5, 7, 10}}, {"7b9", {0, 1, 4, 7, 10}},
-      {"maj7#11", {0, 4, 6, 7, 11}}, {"dim7", {0, 3, 6, 9}}, {"m7b5", {0, 3, 6, 10}}, {"mmaj7", {0, 3, 7, 11}}};
+  static const std::map<std::string, std::vector<int>> kinds = {{"", {0, 4, 7}},
+                                                                {"m", {0, 3, 7}},
+                                                                {"add9", {0, 2, 4, 7}},
+                                                                {"madd9", {0, 2, 3, 7}},
+                                                                {"6", {0, 4, 7, 9}},
+                                                                {"m6", {0, 3, 7, 9}},
+                                                                {"7", {0, 4, 7, 10}},
+                                                                {"m7", {0, 3, 7, 10}},
+                                                                {"maj7", {0, 4, 7, 11}},
+                                                                {"m9", {0, 2, 3, 7, 10}},
+                                                                {"maj9", {0, 2, 4, 7, 11}},
+                                                                {"7sus", {0, 5, 7, 10}},
+                                                                {"9sus", {0, 2, 5, 7, 10}},
+                                                                {"7b9", {0, 1, 4, 7, 10}},
+                                                                {"maj7#11", {0, 4, 6, 7, 11}},
+                                                                {"dim7", {0, 3, 6, 9}},
+                                                                {"m7b5", {0, 3, 6, 10}},
+                                                                {"mmaj7", {0, 3, 7, 11}}};
   const std::string name = text;
   std::string bass;
   if (auto slash = text.find('/'); slash != std::string::npos) {
@@ -74,18 +89,18 @@ std::vector<Chord> readChords(const std::string& text) {
 }
 
 struct Event {
-  int length = 0;           // in steps
+  int length = 0;  // in steps
   char sign = '.';
-  int key = 0;              // of a melody
+  int key = 0;  // of a melody
 };
 
-std::vector<Event> readMelody(const std::string& text) {
+std::vector<Event> readLengths(const std::string& text) {
   std::vector<Event> events;
   for (std::string word : words(text)) {
     const auto colon = word.find(':');
     if (colon == std::string::npos) throw std::runtime_error("No length: " + word);
-    Event event{std::stoi(word.substr(colon + 1))};
-    if (word[0] != '.') {
+    Event event{std::stoi(word.substr(colon + 1)), word[0]};
+    if (word[0] >= 'A' && word[0] <= 'G') {
       const int pitch = takePitch(word);
       event.sign = 'm';
       event.key = pitch + 12 * (word.at(0) - '0' + 1);
@@ -96,12 +111,14 @@ std::vector<Event> readMelody(const std::string& text) {
 }
 
 std::vector<Event> readPattern(const std::string& text) {
-  if (text.find(':') != std::string::npos) return readMelody(text);
+  if (text.find(':') != std::string::npos) return readLengths(text);
   std::vector<Event> events;
   for (char sign : text) {
     if (sign == ' ' || sign == '|') continue;
-    if (sign == '-' && !events.empty()) ++events.back().length;
-    else events.push_back({1, sign});
+    if (sign == '-' && !events.empty())
+      ++events.back().length;
+    else
+      events.push_back({1, sign});
   }
   return events;
 }
@@ -109,8 +126,11 @@ std::vector<Event> readPattern(const std::string& text) {
 class Player {
  public:
   explicit Player(const Track& track)
-      : track_(track), bars_(readChords(track.chords)), step_(60 / track.beatsPerMinute / track.stepsPerBeat),
-        stepsPerBar_(track.stepsPerBeat * track.beatsPerBar), steps_(static_cast<int>(bars_.size()) * stepsPerBar_) {}
+      : track_(track),
+        bars_(readChords(track.chords)),
+        step_(60 / track.beatsPerMinute / track.stepsPerBeat),
+        stepsPerBar_(track.stepsPerBeat * track.beatsPerBar),
+        steps_(static_cast<int>(bars_.size()) * stepsPerBar_) {}
 
   Wave play() {
     const Wave silence(samples(steps_ * step_));
@@ -134,7 +154,8 @@ class Player {
         toRoom[i] += placed * place.room;
       }
     }
-    const Wave echo = aroundLoop(toEcho, Echo(track_.echoBeats * 60 / track_.beatsPerMinute, track_.echoFeedback), 8);
+    const Wave echo =
+        aroundLoop(toEcho, Echo(track_.echoBeats * 60 / track_.beatsPerMinute, track_.echoFeedback), 8);
     for (std::size_t i = 0; i < mix.size(); ++i) toRoom[i] += echo[i] * 0.3f;
     const Wave room = aroundLoop(toRoom, Room(track_.roomTime, 0.35f), track_.roomTime * 1.5);
     for (std::size_t i = 0; i < mix.size(); ++i) mix[i] += echo[i] + room[i];

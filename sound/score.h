@@ -53,9 +53,9 @@ struct Layer {
   double heard;  // how loud its loudest part is, in LUFS
 
   // One character a step, spaces and | are for the eye only; the pattern repeats.
-  //   .  rest     -  the note before goes on     *  the whole chord
-  //   0  the chord's bass     1 to 9  the chord's notes upwards from `lowest`     x  a drum
-  // Or a melody: notes like "A4:6" (A of octave 4 for 6 steps) and rests like ".:2".
+  //   .  rest     -  the note before goes on     *  the whole chord     x  a drum
+  //   0  the chord's bass     1 to 9  the chord's notes upwards from `lowest`
+  // Or with lengths in steps, then also with notes of a melody: "*:16 .:4 A4:6 Bb4:6".
   std::string pattern;
   // Loudness in each section, 0 (silent) to 9.
   std::string sections;
@@ -71,11 +71,11 @@ struct Track {
   // One chord a bar, like "Am9" or "F/A"; "%" repeats the one before.
   std::string chords;
   std::vector<Layer> layers;
-  double heard;         // loudness in LUFS
+  double heard;  // loudness in LUFS
   double echoBeats = 0.75;
   float echoFeedback = 0.45f;
   double roomTime = 3.5;
-  float swing = 0;      // how late every second step comes, in steps
+  float swing = 0;  // how late every second step comes, in steps
 };
 
 Wave play(const Track& track);

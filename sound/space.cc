@@ -6,12 +6,15 @@ Stereo Chorus::next(Stereo in) {
   left_.write(in.left);
   right_.write(in.right);
   const double swing = turn_.sine(hertz_) * depth_, middle = depth_ + 0.006;
-  return {left_.readBetween((middle + swing) * sampleRate), right_.readBetween((middle - swing) * sampleRate)};
+  return {left_.readBetween((middle + swing) * sampleRate),
+          right_.readBetween((middle - swing) * sampleRate)};
 }
 
 Stereo Echo::next(Stereo in) {
   Stereo out(left_.read(time_ - 1), right_.read(time_ - 1));
-  auto worn = [this](float sample, int side) { return thin_[side].high(dark_[side].low(sample)) * feedback_; };
+  auto worn = [this](float sample, int side) {
+    return thin_[side].high(dark_[side].low(sample)) * feedback_;
+  };
   left_.write((in.left + in.right) * 0.5f + worn(out.right, 0));
   right_.write(worn(out.left, 1));
   return out;
@@ -45,7 +48,8 @@ Stereo Room::next(Stereo in) {
   }
   const float shared = sum * (2.f / count);
   for (std::size_t i = 0; i < count; ++i) delays_[i].write((i % 2 ? in.right : in.left) + heard[i] - shared);
-  return {(heard[0] + heard[2] - heard[4] - heard[6]) * 0.5f, (heard[1] + heard[3] - heard[5] - heard[7]) * 0.5f};
+  return {(heard[0] + heard[2] - heard[4] - heard[6]) * 0.5f,
+          (heard[1] + heard[3] - heard[5] - heard[7]) * 0.5f};
 }
 
 }  // namespace sound

@@ -20,7 +20,9 @@ inline float glide(double t, double start, double end) {
 }
 // A swell in the middle of a stretch of time.
 inline float hump(double t, double start, double end) {
-  return t <= start || t >= end ? 0.f : static_cast<float>(std::sin(std::numbers::pi * (t - start) / (end - start)));
+  return t <= start || t >= end
+             ? 0.f
+             : static_cast<float>(std::sin(std::numbers::pi * (t - start) / (end - start)));
 }
 
 // Of a key of the piano, 69 is the tuning A of 440.

@@ -80,8 +80,8 @@ void speak(const std::string& folder) {
   if (!speaker) throw std::runtime_error("Cannot start festival, which speaks the voices.");
   std::fprintf(speaker, "%s\n", voice);
   for (const auto& [name, phrase] : phrases) {
-    std::fprintf(speaker, "(utt.save.wave (utt.synth (Utterance Text \"%s\")) \"%s\" 'riff)\n", phrase.text.c_str(),
-                 spokenFile(folder, name).c_str());
+    std::fprintf(speaker, "(utt.save.wave (utt.synth (Utterance Text \"%s\")) \"%s\" 'riff)\n",
+                 phrase.text.c_str(), spokenFile(folder, name).c_str());
   }
   if (pclose(speaker) != 0) throw std::runtime_error("festival, which speaks the voices, has failed.");
 }

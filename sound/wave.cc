@@ -87,7 +87,9 @@ void setLoudness(Wave& wave, double decibels, double stretch) {
   const Wave original = wave;
   double gain = 1;
   for (int attempt = 0; attempt < 4; ++attempt) {
-    gain *= std::pow(10, (decibels - loudness(wave, stretch)) / 20);
+    const double missing = decibels - loudness(wave, stretch);
+    if (std::abs(missing) < 0.05) return;
+    gain *= std::pow(10, missing / 20);
     for (std::size_t i = 0; i < wave.size(); ++i) {
       Stereo s = original[i] * static_cast<float>(gain);
       wave[i] = {rounded(s.left), rounded(s.right)};
@@ -148,10 +150,12 @@ void save(const Wave& wave, const std::string& file) {
   FLAC__stream_encoder_set_sample_rate(encoder.get(), sampleRate);
   FLAC__stream_encoder_set_total_samples_estimate(encoder.get(), wave.size());
   FLAC__stream_encoder_set_compression_level(encoder.get(), 8);
-  const bool written =
-      FLAC__stream_encoder_init_file(encoder.get(), file.c_str(), nullptr, nullptr) == FLAC__STREAM_ENCODER_INIT_STATUS_OK &&
-      FLAC__stream_encoder_process_interleaved(encoder.get(), numbers.data(), static_cast<unsigned>(wave.size()));
-  if (!FLAC__stream_encoder_finish(encoder.get()) || !written) throw std::runtime_error("Cannot write " + file);
+  const bool written = FLAC__stream_encoder_init_file(encoder.get(), file.c_str(), nullptr, nullptr) ==
+                           FLAC__STREAM_ENCODER_INIT_STATUS_OK &&
+                       FLAC__stream_encoder_process_interleaved(encoder.get(), numbers.data(),
+                                                                static_cast<unsigned>(wave.size()));
+  if (!FLAC__stream_encoder_finish(encoder.get()) || !written)
+    throw std::runtime_error("Cannot write " + file);
 }
 
 }  // namespace sound

@@ -46,8 +46,8 @@ void fadeEnds(Wave& wave, double in, double out);
 
 // As the game hears it, whatever the format. Throws when there is no such recording.
 Wave load(const std::string& file);
-// Writes FLAC, whatever the file's name says. Other than MP3 it keeps the exact length and every sample, which
-// loops need, and the game tells formats apart by their content.
+// Writes FLAC, whatever the file's name says. Other than MP3 it keeps the exact length and every sample,
+// which loops need, and the game tells formats apart by their content.
 void save(const Wave& wave, const std::string& file);
 
 }  // namespace sound

@@ -27,22 +27,30 @@ std::set<std::string> named() {
   return files;
 }
 
-const std::set<std::string> music = {
-    "sfx/MUSIC/Ordvane_BGM.mp3", "sfx/MUSIC/Hexmoor_Main_Menu.mp3", "sfx/MUSIC/Hexmoor_Battle.mp3",
-    "sfx/mp3_music/Ordvane_BGM_2u.mp3", "sfx/mp3_music/Ordvane_BGM_3u.mp3", "sfx/mp3_music/Ordvane_ExtraBGM.mp3",
-    "sfx/mp3_music/OV_HalloweenBGM_RMX_02.mp3"};
-const std::string laser = "sfx/SFX/Weapons/Laser/laser_07_test.mp3", fireworks = "sfx/Ordvane/won_fireworks_02.mp3";
+const std::set<std::string> music = {"sfx/MUSIC/Ordvane_BGM.mp3",
+                                     "sfx/MUSIC/Hexmoor_Main_Menu.mp3",
+                                     "sfx/MUSIC/Hexmoor_Battle.mp3",
+                                     "sfx/mp3_music/Ordvane_BGM_2u.mp3",
+                                     "sfx/mp3_music/Ordvane_BGM_3u.mp3",
+                                     "sfx/mp3_music/Ordvane_ExtraBGM.mp3",
+                                     "sfx/mp3_music/OV_HalloweenBGM_RMX_02.mp3"};
+const std::string laser = "sfx/SFX/Weapons/Laser/laser_07_test.mp3",
+                  fireworks = "sfx/Ordvane/won_fireworks_02.mp3";
 
 // Where the battle does not play them at full volume.
-const std::map<std::string, double> volumes = {
-    {"sfx/Ordvane/weapon_01_02.mp3", 0.2}, {"sfx/SFX/Weapons/GatlingGun/gatlinggun_04b.mp3", 0.25},
-    {"sfx/SFX/Weapons/Rocket/rocket_06.mp3", 0.25}, {"sfx/SFX/Weapons/Rocket/rocket_02.mp3", 0.1},
-    {"sfx/SFX/Weapons/Cannon/cannon_04.mp3", 0.25}, {"sfx/SFX/fire_thrower_06.mp3", 0.06}, {laser, 0.3}};
+const std::map<std::string, double> volumes = {{"sfx/Ordvane/weapon_01_02.mp3", 0.2},
+                                               {"sfx/SFX/Weapons/GatlingGun/gatlinggun_04b.mp3", 0.25},
+                                               {"sfx/SFX/Weapons/Rocket/rocket_06.mp3", 0.25},
+                                               {"sfx/SFX/Weapons/Rocket/rocket_02.mp3", 0.1},
+                                               {"sfx/SFX/Weapons/Cannon/cannon_04.mp3", 0.25},
+                                               {"sfx/SFX/fire_thrower_06.mp3", 0.06},
+                                               {laser, 0.3}};
 
 // How far the curve bends at a sample that has neighbours on both sides in the loop.
 float bend(const Wave& loop, std::ptrdiff_t at) {
   auto sample = [&](std::ptrdiff_t place) {
-    return loop[static_cast<std::size_t>(place + static_cast<std::ptrdiff_t>(loop.size())) % loop.size()].left;
+    return loop[static_cast<std::size_t>(place + static_cast<std::ptrdiff_t>(loop.size())) % loop.size()]
+        .left;
   };
   return std::abs(sample(at - 2) - 3 * sample(at - 1) + 3 * sample(at) - sample(at + 1));
 }
