@@ -105,10 +105,11 @@ class Clock::TransitionItem final : public Scheduled<Transition> {
         tag_(std::move(options.tag)),
         length_(ticks(options.ms)),
         easing_(options.easing) {
+    Node& node = *object;
     callback_ = std::move(options.done);
     moves_.reserve(targets.size());
     for (const auto& [property, value] : targets) {
-      if (float* number = object->property(property)) moves_.push_back({number, 0, value});
+      if (float* number = node.property(property)) moves_.push_back({number, 0, value});
     }
   }
 
@@ -256,7 +257,7 @@ void Clock::takeOver(const TransitionItem& transition) {
 }
 
 template <class Item>
-Ref<Item> Clock::start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, const Ref<Item>& item) {
+Ref<Item> Clock::start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, Ref<Item> item) {
   if (timeline.ended_) {
     item->end();
   } else {

@@ -45,7 +45,7 @@ class Clock {
   void end(const Timeline& timeline);
   // What begins on a timeline that has ended has ended too.
   template <class Item>
-  static Ref<Item> start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, const Ref<Item>& item);
+  static Ref<Item> start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, Ref<Item> item);
   template <class Choice>
   void forTransitions(const Choice& isMeant, void (Transition::*action)());
   // A number follows the transition that began last.

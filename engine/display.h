@@ -87,6 +87,7 @@ class Node : public Counted {
   friend class StageImpl;
   friend class Renderer;
   friend class Clock;
+  friend class Touches;
   virtual void draw(Renderer& renderer) = 0;
   // Sprites and emitters, for as long as `isMoving`.
   virtual void advance(double /*ms*/) {}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/matrix.h"
 #include "engine/touches.h"
 
 namespace engine {
@@ -14,13 +15,6 @@ constexpr float doubleTapReach = 20;  // between two taps that belong together
 
 bool isNear(Point a, Point b, float reach) { return std::hypot(a.x - b.x, a.y - b.y) <= reach; }
 
-bool isUnder(const Node& node, Point place) {
-  const Bounds upright = node.stageBounds();
-  // A box without area cannot be mapped back.
-  return upright.width() > 0 && upright.height() > 0 && upright.contains(place) &&
-         node.localBounds().contains(node.fromStage(place));
-}
-
 }  // namespace
 
 Touches::Touches(StageImpl& stage, Clock& clock) : stage_(stage), clock_(clock) {
@@ -30,6 +24,11 @@ Touches::Touches(StageImpl& stage, Clock& clock) : stage_(stage), clock_(clock) 
   stage.onClearFocus = [this] {
     for (Finger& finger : fingers_) finger.focus = nullptr;
   };
+}
+
+bool Touches::isUnder(const Node& node, Point place) {
+  const Matrix matrix = node.toRoot();
+  return matrix.area() != 0 && node.localBounds().contains(matrix.inverse()(place));
 }
 
 Touches::Finger* Touches::find(int id) {

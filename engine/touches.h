@@ -29,6 +29,7 @@ class Touches {
   };
   using Nodes = std::vector<Ref<Node>>;
 
+  static bool isUnder(const Node& node, Point place);
   Finger* find(int id);
   // Everything with a listener under a point, in the order in which it is asked.
   Nodes nodesAt(Point place, const Nodes& layers) const;
