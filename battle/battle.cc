@@ -214,7 +214,7 @@ void Battle::checkRingWaveHitEnemy() {
   const Point centre = field->reactor();
   const float radius = field->ringRadius();
   for (const Ref<Enemy>& enemy : enemies->all()) {
-    if (enemy->isTarget() && isWithin(centre, enemy->position, radius + Enemy::radius)) enemies->DestroyThisEnemy(*enemy);
+    if (enemy->isVisible && isWithin(centre, enemy->position, radius + Enemy::radius)) enemies->DestroyThisEnemy(*enemy);
   }
   for (const Ref<Weapon>& weapon : weapons->all()) {
     if (weapon && isWithin(centre, weapon->position, radius + Weapon::radius)) weapons->explode(*weapon);

@@ -186,12 +186,13 @@ void Enemies::turn(Enemy& enemy) {
 }
 
 void Enemies::show(Enemy& enemy) {
+  if (isStopped_) return;
   enemy.unit->moveTo(enemy.position.x, enemy.position.y);
   const bool isBeside = enemy.position.x < battle_.game.left() - Enemy::radius ||
                         enemy.position.x > battle_.game.right() + Enemy::radius;
   enemy.isVisible = !isBeside;
   enemy.unit->visible = enemy.isVisible;
-  if (!enemy.rotationON && !isStopped_) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
+  if (!enemy.rotationON) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
 }
 
 void Enemies::sortIntoCells() {
@@ -316,9 +317,7 @@ void Enemies::stop() {
 }
 
 void Enemies::DestroyThisEnemy(Enemy& enemy) {
-  enemy.isDying = true;
-  enemy.goneIn = removalDelay;
-  enemy.isAttackable = false;
+  enemy.isAttackable = enemy.isVisible = false;
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   enemy.newEnemySprite->play();
   enemy.newEnemySprite->alpha = 0.5f;

@@ -30,6 +30,8 @@ class Placement {
   void frame();   // in every frame
   void cancel();  // the reactor is lost: the preview goes, nothing is built
 
+  float stopLine() const;  // on the screen; nothing is built below it
+
   // A built weapon stands in the way from now on, until it is sold.
   void block(const Weapon& weapon);
   void unblock(const Weapon& weapon);

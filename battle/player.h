@@ -48,6 +48,8 @@ class Player {
   bool speedUp(int index);
   bool callNextWave();
 
+  bool isFree(Point inField) const;  // for a weapon
+
  private:
   Weapon* weapon(int index) const;
   Battle& battle_;

@@ -19,6 +19,7 @@ class LevelScene : public shell::GameScene {
 
   // Null before the scene is built, after it has been left, and when its level cannot be played.
   Battle* battle() { return battle_.get(); }
+  void start();  // the first tap
 
  protected:
   void build() override;
@@ -28,9 +29,9 @@ class LevelScene : public shell::GameScene {
 
  private:
   Level findLevel();
-  void start();
   void showTapText();
-  void removeCard();
+  void blinkTapText(bool out);
+  void startMusic();
 
   std::shared_ptr<Kept> kept_;
   OverlaysFactory overlays_;

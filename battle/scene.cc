@@ -1,0 +1,199 @@
+#include "battle/scene.h"
+
+#include "shell/sound.h"
+
+namespace battle {
+
+using engine::Easing;
+using engine::Folder;
+using engine::Property;
+using shell::LevelIdentity;
+using shell::Mode;
+
+namespace {
+
+constexpr double idleCheck = 25000, naniteCheck = 1000;
+constexpr long idleSeconds = 280;
+
+std::string withMail(std::string text, const std::string& mail) {
+  const std::string place = "{mail}";
+  if (auto found = text.find(place); found != std::string::npos) text.replace(found, place.size(), mail);
+  return text;
+}
+
+}  // namespace
+
+LevelScene::LevelScene(shell::Game& game, std::shared_ptr<Kept> kept, OverlaysFactory overlays)
+    : GameScene(game, "level"), kept_(std::move(kept)), overlays_(std::move(overlays)) {}
+
+// Which level, by game mode.
+
+Level LevelScene::findLevel() {
+  auto read = [this](Folder folder, const std::string& file) { return game.engine.files->read(folder, file); };
+  auto random = [this](int lowest, int highest) { return game.engine.random(lowest, highest); };
+  if (!kept_->data) {
+    kept_->data = std::make_unique<campaign::LevelData>(
+        [&](const std::string& file) { return read(Folder::resources, file); }, random);
+  }
+
+  LevelRequest request;
+  request.mode = game.currentMode();
+  request.identity = request.mode == Mode::casual ? game.run.casual : game.position();
+  request.difficulty = game.difficulty;
+  request.endless = game.run.endlesscasual;
+  request.casualMoney = game.run.ringsatstartincasualmode;
+  if (game.sceneState.reactorHealth > 0) request.casualReactorHealth = game.sceneState.reactorHealth;
+  request.again = game.WiederholungVonRandomMap;
+
+  game.sceneState.level = request.identity;
+  if (request.mode == Mode::random) game.sceneState.level = {99, 99, 99, kept_->random.level};
+  if (request.mode == Mode::endlessTest) game.sceneState.level = {999, 999, 999, 999};
+
+  auto endless = std::static_pointer_cast<EndlessLevel>(game.keptEndlessLevel);
+  Level level = LevelSource(*kept_->data, read, random).find(request, kept_->random, endless);
+  game.keptEndlessLevel = endless;
+  layOut(level, game.top(), game.hasNotch);
+  return level;
+}
+
+// The battle is built behind the intro card.
+
+void LevelScene::build() {
+  game.insidelevel = true;
+  game.bheight = game.topInset;
+  game.timewithoutpush = game.engine.device->seconds();
+  game.record.actualLevel = std::min(game.record.actualLevel, campaign::levelsInWorld);
+  game.engine.stage->background = game.theme.GC_levelBG;
+  const Mode mode = game.currentMode();
+  game.run.didweplayrandomlast = mode == Mode::random;
+  const LevelIdentity position = game.position();
+  game.sounds->lookupmusic(mode == Mode::random ? 99 : position.galaxy, mode == Mode::random ? 99 : position.system);
+  if (mode == Mode::campaign) game.saveLastPlayed(position);
+
+  BattleParts parts;
+  parts.overlays = overlays_;
+  try {
+    parts.level = findLevel();
+    parts.rules = rulesFor(mode, game.sceneState.level, position, parts.level.weaponsallowed);
+    battle_ = std::make_unique<Battle>(game, *kept_->data, view, time, std::move(parts));
+  } catch (const std::exception& problem) {
+    error(problem.what(), "");
+  }
+
+  auto cover = view->rectangle(game.right() - game.left() + 128, game.bottom() - game.top() + 128, game.theme.GC_levelBG);
+  cover->moveTo(160, 240);
+  topoverlay_ = cover;
+}
+
+void LevelScene::opened() {
+  // From here on the cover stands for the card's background.
+  if (game.card.background) game.card.background->remove();
+  if (!battle_) return;
+  game.sceneState.buttonsactive = false;
+  topoverlay_->name = "start";
+  topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
+    if (touch.phase == engine::TouchPhase::began) {
+      game.engine.stage->setFocus(topoverlay_, touch.id);
+      battle_->touched();
+    } else if (touch.isRelease()) {
+      start();
+    }
+    return true;
+  };
+  showTapText();
+
+  // These run on while the battle is paused.
+  time->every(idleCheck, [this] {
+    if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds) game.sounds->voice("VO_areyouthere1");
+  });
+  time->every(naniteCheck, [this] {
+    if (!game.haveNanitesUpdated) return;
+    game.haveNanitesUpdated = false;
+    battle_->purse.addNanites(0);
+  });
+}
+
+void LevelScene::showTapText() {
+  const shell::IntroCard& card = game.card;
+  if (card.hourglass) time->to(card.hourglass, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
+  if (!card.taptostarttext) return;
+  time->to(card.taptostarttext, {{Property::alpha, 1}},
+           {.ms = 750, .delay = 10, .easing = Easing::inQuad, .done = [this] { blinkTapText(true); }});
+}
+
+void LevelScene::blinkTapText(bool out) {
+  if (!game.card.taptostarttext) return;
+  time->to(game.card.taptostarttext, {{Property::alpha, out ? 0 : 1}},
+           {.ms = out ? 750. : 950., .delay = out ? 10. : 260., .easing = Easing::inOutQuad,
+            .done = [this, out] { blinkTapText(!out); }});
+}
+
+// The first tap.
+
+void LevelScene::start() {
+  if (!topoverlay_->onTouch) return;
+  topoverlay_->onTouch = nullptr;
+  const shell::IntroCard& card = game.card;
+  if (card.textgroup1) time->to(card.textgroup1, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
+  if (card.halloweenfx) {
+    time->to(card.halloweenfx, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::outQuad});
+  }
+  if (card.textgroup2) {
+    time->to(card.textgroup2, {{Property::alpha, 0}},
+             {.ms = 1000, .delay = 3, .easing = Easing::outQuad, .done = [this] { game.card.remove(); }});
+  }
+  time->to(topoverlay_, {{Property::alpha, 0}},
+           {.ms = 750, .delay = 1003, .easing = Easing::inQuad, .done = [this] { topoverlay_->remove(); }});
+  battle_->hud->fadeIn();
+  battle_->field->startMysticEffect();
+  battle_->resumegame();
+  startMusic();
+}
+
+void LevelScene::startMusic() {
+  if (!game.musicOn) return;
+  engine::Audio& audio = *game.engine.audio;
+  audio.fade(shell::menuMusicChannel, 600, 0);
+  audio.fade(shell::endMusicChannel, 600, 0);
+  if (audio.isPlaying(shell::levelMusicChannel)) {
+    audio.rewind(shell::levelMusicChannel);
+  } else {
+    game.sounds->playLevelMusic();
+  }
+  audio.setVolume(shell::levelMusicChannel, 0);
+  audio.fade(shell::levelMusicChannel, 2000, 1);
+}
+
+// Leaving, whichever way.
+
+void LevelScene::closing() {
+  if (battle_) battle_->leave();
+  game.card.remove();
+}
+
+void LevelScene::closed() { battle_.reset(); }
+
+bool LevelScene::error(const std::string& message, const std::string& stack) {
+  if (game.analyticsallowed) {
+    game.engine.analytics->log("level ERROR: " + message + " on device: " + game.engine.device->model() +
+                               "with EVENT STACKTRACE: " + stack);
+  }
+  if (isAlertOpen_) return true;
+  isAlertOpen_ = true;
+  const std::string text = withMail(game.text("battle.error.text"), game.setting("supportMail"));
+  game.engine.dialogs->alert({game.text("battle.error.title"), text, {game.text("battle.error.button")}}, [this, time = time](int) {
+    if (!time) return;  // the battle has been left meanwhile
+    isAlertOpen_ = false;
+    if (battle_) battle_->leave();
+    time->after(1000, [this] { game.relay("newmainmenu"); });
+  });
+  return true;
+}
+
+void registerScenes(shell::Game& game, OverlaysFactory overlays) {
+  game.engine.scenes->add("level", [&game, overlays, kept = std::make_shared<Kept>()] {
+    return std::make_unique<LevelScene>(game, kept, overlays);
+  });
+}
+
+}  // namespace battle
