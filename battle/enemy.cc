@@ -33,13 +33,6 @@ std::string bossEffect(int kind) { return "boss" + std::to_string(kind > 16 && k
 
 }  // namespace
 
-void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty) {
-  if (difficulty >= 3) return;
-  enemy.speed += difficulty == 1 ? 20 : 10;
-  int fewer = roundHalfUp(enemy.hitpoints * (difficulty == 1 ? 0.75 : 0.85));
-  if (fewer > 5) enemy.hitpoints = fewer;
-}
-
 float Enemy::remainingPath() const {
   if (!waypoints || waypointindex >= waypoints->size()) return 0;
   float way = getDistance(position, (*waypoints)[waypointindex]);

@@ -57,9 +57,6 @@ class Enemy : public engine::Counted {
   Ref<engine::Sprite> electricWaveFX;
 };
 
-// Below "hard" enemies are slower and have fewer hit points.
-void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty);
-
 // Of a life bar that is filled to this part.
 Color lifeColor(float part);
 

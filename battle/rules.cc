@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/geometry.h"
+
 namespace battle {
 namespace {
 
@@ -49,6 +51,13 @@ Rules rulesFor(Mode mode, const LevelIdentity& level, const LevelIdentity& posit
   if (isCampaign) rules.finger = finger(level);
   rules.recordsCampaign = isCampaign;
   return rules;
+}
+
+void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty) {
+  if (difficulty >= 3) return;
+  enemy.speed += difficulty == 1 ? 20 : 10;
+  int fewer = roundHalfUp(enemy.hitpoints * (difficulty == 1 ? 0.75 : 0.85));
+  if (fewer > 5) enemy.hitpoints = fewer;
 }
 
 }  // namespace battle

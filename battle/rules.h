@@ -4,6 +4,7 @@
 #include <array>
 #include <optional>
 
+#include "campaign/wave.h"
 #include "shell/game.h"
 
 namespace battle {
@@ -33,5 +34,8 @@ struct Rules {
 // the bomb's strength and, for the campaign, the special weapons follow that.
 Rules rulesFor(shell::Mode mode, const shell::LevelIdentity& level, const shell::LevelIdentity& position,
                int weaponsallowed);
+
+// Below "hard" enemies are slower and have fewer hit points.
+void applyDifficulty(campaign::WaveEnemy& enemy, int difficulty);
 
 }  // namespace battle
