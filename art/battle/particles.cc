@@ -18,12 +18,15 @@ const Chapter particles([](Gallery& gallery) {
     gallery.image("images/particles/" + name + ".png", width, height, std::move(draw));
   };
   add("spark", 16, 16, [](Pen& pen) {
-    pen.glow(0, 0, 7.8, white, .8);
-    pen.dot(0, 0, 2.6, Paint({0, 0}, 0, 2.6, {{0, white}, {.6, white}, {1, gray(1, 0)}}));
+    pen.glow(0, 0, 7.8, white, 1);
+    pen.glow(0, 0, 3.6, white, 1);
+    pen.dot(0, 0, 1.3, white);
   });
   add("glow", 32, 32, [](Pen& pen) { pen.glow(0, 0, 15.8, white, 1); });
   add("smoke", 32, 32, drawPuff);
   add("ring", 32, 32, [](Pen& pen) { pen.neon(circle(0, 0, 10.5), white, {.width = 1.2, .heat = 0}); });
+  add("wave", 96, 96,
+      [](Pen& pen) { pen.neon(circle(0, 0, 40), white, {.width = 1.1, .heat = 0}); });  // grows large
   add("shard", 16, 16, [](Pen& pen) {
     pen.fill(polygon({{7, 0}, {-3.6, 3.8}, {-6.4, 0}, {-3, -3.6}}, .4), white);
   });
