@@ -82,15 +82,17 @@ class Clip : public Sound {
   std::shared_ptr<Samples> samples;
 };
 
-// Keeps the sum of many loud effects from cracking: bends what comes near the limit instead of cutting it.
-void soften(void*, Uint8* stream, int bytes) {
-  constexpr float knee = 0.7f;
-  float* sample = reinterpret_cast<float*>(stream);
-  for (float* end = sample + bytes / sizeof(float); sample != end; ++sample) {
-    float loudness = std::abs(*sample);
-    if (loudness > knee) {
-      *sample = std::copysign(knee + (1 - knee) * std::tanh((loudness - knee) / (1 - knee)), *sample);
-    }
+// Clips are mixed at half their loudness, so that two at full volume still fit together. Then the sum gets its
+// loudness back, and peaks are bent below the limit: cut off, they would crack.
+constexpr int fullVolume = MIX_MAX_VOLUME / 2;
+
+void bendPeaks(void*, Uint8* stream, int bytes) {
+  constexpr float knee = 0.6f, limit = 32767;
+  Sint16* sample = reinterpret_cast<Sint16*>(stream);
+  for (Sint16* end = sample + bytes / sizeof(Sint16); sample != end; ++sample) {
+    float loudness = std::abs(*sample * 2 / limit);
+    if (loudness > knee) loudness = 1 - (1 - knee) * std::exp((knee - loudness) / (1 - knee));
+    *sample = static_cast<Sint16>(std::copysign(loudness * limit, *sample));
   }
 }
 
@@ -101,7 +103,8 @@ class Mixer : public Audio {
     if (!isOpen_) std::cerr << "No sound: " << SDL_GetError() << "\n";
     if (audible_) {
       Mix_AllocateChannels(channels);
-      Mix_SetPostMix(soften, nullptr);
+      Mix_Volume(-1, fullVolume);
+      Mix_SetPostMix(bendPeaks, nullptr);
       decoder_ = std::make_unique<Decoder>();
     }
     frames_ = time_->onFrame([this] { advanceFades(); });
@@ -209,7 +212,7 @@ class Mixer : public Audio {
   };
 
   static bool open(int bufferSize) {
-    return Mix_OpenAudioDevice(sampleRate, AUDIO_F32SYS, 2, bufferSize, nullptr, 0) == 0;
+    return Mix_OpenAudioDevice(sampleRate, AUDIO_S16SYS, 2, bufferSize, nullptr, 0) == 0;
   }
   // The silent driver still tells how long a clip is. Its small buffer lets it close quickly.
   static bool openSilently() {
@@ -228,7 +231,7 @@ class Mixer : public Audio {
 
   void apply(int number, float volume) {
     at(number)->volume = limited(volume);
-    if (audible_) Mix_Volume(number - 1, std::lround(at(number)->volume * MIX_MAX_VOLUME));
+    if (audible_) Mix_Volume(number - 1, std::lround(at(number)->volume * fullVolume));
   }
 
   void begin(int number) {

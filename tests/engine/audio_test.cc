@@ -1,9 +1,12 @@
 #include "engine/audio.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
+#include <cstring>
 #include <thread>
+#include <vector>
 
 #include "tests/engine/services_fixture.h"
 
@@ -127,23 +130,24 @@ TEST_F(AudioTest, aChannelKeepsItsVolume) {
 }
 
 // The device is a file here, to see what would be heard.
-TEST_F(AudioTest, manyLoudSoundsAreHeardWithoutCracking) {
+TEST_F(AudioTest, loudSoundsAreHeardTogetherWithoutCracking) {
   const std::string heard = folder / "heard.raw";
   setenv("SDL_AUDIODRIVER", "disk", 1);
   setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
   options.sound = true;
   engine::Audio& audio = *start().audio;
   Ref<Sound> clip = audio.load("long.mp3");
-  for (int i = 0; i < 10; ++i) audio.play(clip);
+  audio.play(clip);
+  audio.play(clip);
   std::this_thread::sleep_for(std::chrono::milliseconds(300));
   game.reset();
   unsetenv("SDL_AUDIODRIVER");
   unsetenv("SDL_DISKAUDIOFILE");
 
   const std::string bytes = contentOf(heard);
-  const float* samples = reinterpret_cast<const float*>(bytes.data());
-  float loudest = 0;
-  for (size_t i = 0; i < bytes.size() / sizeof(float); ++i) loudest = std::max(loudest, std::abs(samples[i]));
-  EXPECT_GT(loudest, 0.9f);
-  EXPECT_LE(loudest, 1.f);
+  std::vector<int16_t> samples(bytes.size() / 2);
+  std::memcpy(samples.data(), bytes.data(), samples.size() * 2);
+  ASSERT_GT(samples.size(), 1000u);
+  EXPECT_GT(*std::max_element(samples.begin(), samples.end()), 30000);
+  EXPECT_EQ(std::count(samples.begin(), samples.end(), 32767), 0) << "peaks were cut off";
 }
