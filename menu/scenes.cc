@@ -15,6 +15,7 @@ class HyperdriveScene : public shell::GameScene {
  protected:
   void build() override {
     game.engine.stage->background = {0, 0, 0};
+    game.ground->visible = false;
     game.bheight = 0;
     game.run.soundmodechangedetected = true;
     game.sounds->lookupmusic(game.record.actualGalaxy, game.record.actualSystem);
@@ -31,6 +32,8 @@ class HyperdriveScene : public shell::GameScene {
     time->after(2000, [this] { storm_->stop(); });
     time->after(3000, [this] { game.relay("newmainmenu"); });
   }
+
+  void closed() override { game.ground->visible = true; }
 
  private:
   engine::Ref<engine::Emitter> storm_;

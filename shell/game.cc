@@ -52,8 +52,11 @@ Game::Game(engine::Engine& engine) : engine(engine) {
   topInset = hasNotch ? std::round(insets.top) : 0;
   bottomInset = std::round(insets.bottom);
 
+  ground = engine.stage->behind->image("images/look/menu_ground.png", 480, 640);
+  ground->moveTo(160, 240);
   auto loading = engine.stage->behind->image("images/txt_loading.png", 72, 24);
   loading->moveTo(160, 480 * 0.4f);
+  loading_ = loading;
 
   sounds = std::make_unique<SoundService>(*this);
   sounds->init();

@@ -193,6 +193,9 @@ class Game {
   std::unique_ptr<RatingPopup> ratingPopup;
 
   IntroCard card;
+  // Lattice and stars between the background colour and the scenes.
+  engine::Ref<engine::Node> ground;
+
   // Waits on top of everything during a slow scene change; the next scene removes it.
   engine::Ref<engine::Node> hourglass;
   void showHourglass(Color color);
@@ -243,6 +246,7 @@ class Game {
   engine::Json settings_;
   int garbagecountnumber_ = 1;
   bool splashWasShown_ = false;
+  engine::Ref<engine::Node> loading_;  // until the first scene stands
   mutable std::map<std::string, std::string> themedFiles_;
 };
 

@@ -64,6 +64,7 @@ class SplashScene : public GameScene {
   void opened() override {
     game.run = {};
     game.splashWasShown_ = true;
+    game.loading_->remove();
     time->after(20, [this] { fadeIn(); });
   }
 

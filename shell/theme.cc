@@ -52,6 +52,7 @@ void apply(Game& game, const ThemeRow& row, Color rateButton) {
   theme.GC_W1_fillArea_OFF = theme.GC_W1_weapontypimg_OFF = theme.GC_offcoststext = row.off;
   game.sceneState.textColor = row.text;
   game.engine.stage->background = row.levelBG;
+  game.ground->fill = isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255);
 }
 
 // What the particles of mystic mode pass through.
