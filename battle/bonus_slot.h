@@ -2,6 +2,8 @@
 // with the three weapons is one of the overlays.
 #pragma once
 
+#include <string>
+
 #include "engine/display.h"
 
 namespace battle {
@@ -22,11 +24,15 @@ class BonusSlot {
   void switchButton(bool on);
 
  private:
-  void refuse(const char* reason);
+  void equipPushed(int type);
+  void refuse(const std::string& reason);
+  // Shows the press, then goes on.
+  void blink(const Ref<engine::Sprite>& equip, engine::Callback then);
 
   Battle& battle_;
   Ref<engine::Sprite> btn_bonusweapon_;
-  bool isBusy_ = false;
+  bool isOn_ = true;     // the button
+  bool isBusy_ = false;  // the window answers a tap
 };
 
 }  // namespace battle

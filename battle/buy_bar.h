@@ -22,18 +22,23 @@ class BuyBar {
   void slide(bool out);
 
  private:
+  // None for the types that this level does not offer.
   struct Slot {
     Ref<engine::Group> btn_weapon;
-    Ref<engine::Sprite> fillBG, fillArea, borderCircle, weapontypimg;
+    Ref<engine::Image> glow;
+    Ref<engine::Sprite> fillArea, weapontypimg;
     Ref<engine::Text> priceTxt;
     Ref<engine::Image> priceRing;
-    float fill = -1;  // where its mask moves to
+    Ref<engine::Shape> priceRingOff;
+    float ratio = -1;  // of the price that is saved up, as shown
   };
-  void build(int type);
+  void build(int type, float x);
   void growWeaponMask(Slot& slot, float ratio);
+  void show(Slot& slot, int type, bool isAffordable);
 
   Battle& battle_;
   Ref<engine::Group> weaponbuttons_;
+  float originalPos_;
   std::array<Slot, 7> slots_;
   int equipped_ = 5;
 };

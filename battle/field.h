@@ -5,6 +5,8 @@
 #pragma once
 
 #include <array>
+#include <memory>
+#include <vector>
 
 #include "battle/geometry.h"
 #include "engine/display.h"
@@ -16,6 +18,7 @@ using engine::Color;
 using engine::Ref;
 
 class Battle;
+class Reactor;
 
 // From back to front.
 enum class Layer {
@@ -44,11 +47,12 @@ class MapView {
 class Field {
  public:
   Field(Battle& battle, std::unique_ptr<MapView> view);
+  ~Field();
 
   const Ref<engine::Group>& layer(Layer layer) const { return layers_[static_cast<size_t>(layer)]; }
   Point toField(Point onScreen) const { return {onScreen.x, onScreen.y - offset_}; }
   Point toScreen(Point inField) const { return {inField.x, inField.y + offset_}; }
-  Point reactor() const { return reactor_; }
+  Point reactor() const { return reactorPlace_; }
 
   void frame();
 
@@ -64,15 +68,20 @@ class Field {
   void hideRing();
 
  private:
+  void drawGround();
+  void drawPortals();
+  void drawFlashes();
+
   Battle& battle_;
   std::unique_ptr<MapView> view_;
   std::array<Ref<engine::Group>, static_cast<size_t>(Layer::count)> layers_;
-  Point reactor_;
+  Point reactorPlace_;
   float offset_ = 24;
-  Ref<engine::Image> ringwavenext_, reactorRingWave_, ReactorBlowImage_, reactorcircle_, reactorflash_, flashoverlay_;
-  Ref<engine::Text> reactornumber_;
-  Ref<engine::Emitter> reactordeatheffect_, halloweenfx_;
-  std::array<Ref<engine::Emitter>, 4> reactorglow_;
+  std::vector<Ref<engine::Image>> portals_;
+  std::unique_ptr<Reactor> reactor_;
+  Ref<engine::Image> ringwavenext_, flashoverlay_;
+  Ref<engine::Emitter> halloweenfx_;
+  std::vector<Ref<engine::Emitter>> portalGlows_;
 };
 
 }  // namespace battle

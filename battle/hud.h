@@ -1,6 +1,8 @@
 // The top bar: score, rings, nanites, and the buttons for pause, help and more nanites.
 #pragma once
 
+#include <vector>
+
 #include "engine/display.h"
 #include "shell/printers.h"
 
@@ -24,13 +26,18 @@ class Hud {
   bool ELcatch(const engine::TouchEvent& event);
 
  private:
+  void drawBars();
+  void drawLabels(float top);
+  Ref<engine::Sprite> addButton(const std::string& name, const std::string& sequence, float x, float y);
   void press(const std::string& name);
 
   Battle& battle_;
   Ref<engine::Group> textgroup_;
   shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;
-  Ref<engine::Image> icon_credits_, icon_score_, icon_nanites_;
-  Ref<engine::Sprite> btn_pause_status_, btn_showtutinfo_, btn_morenanites_;
+  Ref<engine::Image> icon_credits_;
+  std::vector<Ref<engine::Sprite>> buttons_;
+  bool isOn_ = true;
+  std::vector<int> presses_;  // ids of the touches that count
 };
 
 }  // namespace battle

@@ -16,6 +16,7 @@ using shell::Mode;
 constexpr campaign::LevelSetup endlessSetup = {.startmoney = 69, .reactorhealth = 19, .weaponsallowed = 5};
 constexpr int endlessWaveCount = 999, madnessWaveCount = 99;
 constexpr int randomMaps = 48;
+constexpr int casualReactorHealth = 10;
 
 std::string campaignMap(const LevelIdentity& level) {
   return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) + "_world_" +
@@ -140,7 +141,7 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
       world = isEndless ? LevelIdentity{1, 1, 9, 1} : id;
       if (request.mode == Mode::casual) {
         level.money = request.casualMoney;
-        level.reactorHealth = request.casualReactorHealth;
+        level.reactorHealth = casualReactorHealth;
         level.weaponsallowed = 5;
       }
       break;

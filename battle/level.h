@@ -62,7 +62,7 @@ struct LevelRequest {
   shell::LevelIdentity identity;  // campaign position or casual choice
   int difficulty = 2;
   bool endless = false;           // endless waves in casual play
-  int casualMoney = 20, casualReactorHealth = 10;
+  int casualMoney = 20;
   bool again = false;             // reuse the last random draw
 };
 

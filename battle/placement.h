@@ -4,9 +4,11 @@
 // slides along their edges and jumps to the finger once that is clear of them.
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "battle/geometry.h"
+#include "battle/level.h"
 #include "engine/display.h"
 #include "engine/physics.h"
 
@@ -38,12 +40,15 @@ class Placement {
 
  private:
   struct Drag;
+  void blockPath(const Path& path);
   void showWeapon(int type, Point finger);
   void moveNewWeapon(Point finger);
+  void setNewWeaponPosition();
   void release();
 
   Battle& battle_;
   std::unique_ptr<engine::PhysicsWorld> world_;
+  std::map<const Weapon*, engine::Ref<engine::Body>> placed_;
   std::unique_ptr<Drag> drag_;
   engine::Ref<engine::Image> stopline_;
   engine::Ref<engine::Text> stoplinetext_;

@@ -42,7 +42,6 @@ Level LevelScene::findLevel() {
   request.difficulty = game.difficulty;
   request.endless = game.run.endlesscasual;
   request.casualMoney = game.run.ringsatstartincasualmode;
-  if (game.sceneState.reactorHealth > 0) request.casualReactorHealth = game.sceneState.reactorHealth;
   request.again = game.WiederholungVonRandomMap;
 
   game.sceneState.level = request.identity;

@@ -2,6 +2,8 @@
 // can be done. Only one object is shown at a time.
 #pragma once
 
+#include <memory>
+
 #include "battle/weapon.h"
 #include "shell/printers.h"
 
@@ -10,6 +12,7 @@ namespace battle {
 class StatusWindows {
  public:
   explicit StatusWindows(Battle& battle);
+  ~StatusWindows();
 
   // Touch listeners of placed weapons and of enemies.
   bool statuslistener(Weapon& weapon, const engine::TouchEvent& event);
@@ -28,13 +31,18 @@ class StatusWindows {
   void frame();  // progress, life bar, the marker on the enemy
 
  private:
-  struct Parts;  // the display objects
-  void slide();
-  void refreshWeapon();
-  void refreshEnemy();
+  class TopBar;
+  class WeaponPanel;
+  class EnemyPanel;
+  class Selector;
+  bool press(const engine::TouchEvent& event, const char* sound);
+  void deselect();
 
   Battle& battle_;
-  std::shared_ptr<Parts> parts_;
+  std::unique_ptr<TopBar> topinfobg_;
+  std::unique_ptr<WeaponPanel> statuswindow_weapon_;
+  std::unique_ptr<EnemyPanel> statuswindow_enemy_;
+  std::unique_ptr<Selector> enemyselector_;
   Ref<Weapon> weapon_;
   Ref<Enemy> enemy_;
 };

@@ -18,8 +18,10 @@ class TacticBox {
   void choose(int aimprio);  // 1 spawned first, 2 weakest, 3 strongest, 4 near the reactor
 
  private:
+  void addButton(int aimprio);
   bool tacticboxlistener(const engine::TouchEvent& event);
   void changeboxstatus(bool open);
+  void showChosen();
 
   Battle& battle_;
   Ref<engine::Group> tacticbtns_;

@@ -17,6 +17,8 @@ class WaveBar {
   float buttonY() const { return wavescreen_->y; }  // the special weapons' panels hang below it
 
  private:
+  void showWave();
+  void showCallable(bool isCallable);
   bool waveButtonListener(const engine::TouchEvent& event);
 
   Battle& battle_;

@@ -19,7 +19,7 @@ class WeaponAction {
   virtual bool turns() const { return true; }
   // The weapon faces its target, and its interval has passed.
   virtual void shoot(Enemy& /*target*/) {}
-  // In every frame of a running battle: keeps the effects on the target, or off without one.
+  // In every frame in which the weapon is ready: keeps the effects on the target, or off without one.
   virtual void aim(Enemy* /*target*/, double /*ms*/) {}
   // An upgrade or a sale begins, or the reactor is lost. Ends with `wake`, if at all.
   virtual void freeze() {}
@@ -56,24 +56,32 @@ class Weapon : public engine::Counted {
   bool doublestrengthby_sw3_weapon = false;
 
   Ref<engine::Sprite> sprite;  // its rotation is where the weapon faces
-  Ref<engine::Image> platform, rangeCircle;
+  Ref<engine::Image> platform, halo, rangeCircle;
+  // Over a weapon that is being upgraded or sold.
+  Ref<engine::Shape> updateBarBG, updateBar;
+  Ref<engine::Sprite> toolSprite;
   Ref<engine::Emitter> aweaponstrongeffect;
   std::unique_ptr<WeaponAction> action;
 
   bool isAlive() const override { return state != WeaponState::gone; }
 
-  // Rhythm. Times count the battle's ms.
+  // Rhythm. Times count the battle's ms; 0: nothing runs.
   bool allowed = true;           // the next shot may leave
   bool shootingAllowed = false;  // it has turned towards its target
-  double freqTimer = 0;          // end of the running interval, 0: none runs
-  double weapontimer = 0;        // when the cannon and the launcher try again, 0: not
-  Ref<engine::Transition> transTo;  // the turn
+  double freqTimer = 0;          // end of the interval between two shots
+  double lastInterval = 0;       // when the one before ended
+  double transTo = 0;            // end of the turn towards a new target
 };
 
 // Prices of what can be done with a weapon now.
 int upgradePrice(const Weapon& weapon);  // rings to the next level; 0 at the last
 int speedUpPrice(const Weapon& weapon);  // nanites for finishing an upgrade or a sale at once; 0: nothing runs
 int saleValue(const Weapon& weapon);     // rings
+
+// The pictures of a weapon and of what it stands on.
+Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type);
+Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer);
+Ref<engine::Image> drawRange(const Battle& battle, const Ref<engine::Group>& layer, float range);
 
 class Weapons {
  public:
@@ -105,19 +113,31 @@ class Weapons {
   void explode(Weapon& weapon);  // the reactor's ring has reached it
 
  private:
-  bool targetInRange(Weapon& weapon);
-  void lock(Weapon& weapon, Enemy& enemy);
+  // weapons.cc
+  void draw(const Ref<Weapon>& weapon);
+  void showIdle(Weapon& weapon);
+  void aimAndShoot(Weapon& weapon, double ms);
   void keepTarget(Weapon& weapon);
-  void shootAtEnemy(Weapon& weapon);
+  void targetInRange(Weapon& weapon);
+  void lock(Weapon& weapon, Enemy& enemy);
+  void face(Weapon& weapon, double ms);
+  void shootAtEnemy(Weapon& weapon, double ms);
+  void boost(Weapon& weapon);
+  void endBoost(Weapon& weapon);
+
+  // workshop.cc
+  void startWork(Weapon& weapon, WeaponState state);
   void advanceWork(Weapon& weapon, double ms);
+  void finishWork(Weapon& weapon);
+  void removeWork(Weapon& weapon);
   void finishUpgrade(Weapon& weapon);
   void finishSale(Weapon& weapon);
   void removeSoldWeapon(Weapon& weapon);
-  void boost(Weapon& weapon);
 
   Battle& battle_;
   std::unique_ptr<WeaponKit> kit_;
   std::vector<Ref<Weapon>> weapons_;
+  bool isFrozen_ = false;
   Point boostCentre_;
   float boostRadius_ = 0;  // 0: no boost runs
 };

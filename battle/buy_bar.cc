@@ -1,0 +1,127 @@
+#include "battle/buy_bar.h"
+
+#include <algorithm>
+
+#include "battle/battle.h"
+
+namespace battle {
+
+using engine::Easing;
+using engine::Property;
+
+namespace {
+
+constexpr float discScale = 0.54f, slotWidth = 128 * discScale;
+constexpr float overlap = 6;  // of neighbours in a full bar
+constexpr float emptyMask = 0.91f * 128;
+constexpr int fifthSlot = 5;
+const std::vector<engine::Sequence> frames = {{"all", engine::frameRange(1, 5)}};
+
+}  // namespace
+
+BuyBar::BuyBar(Battle& battle) : battle_(battle) {
+  const shell::Game& game = battle.game;
+  weaponbuttons_ = battle.gui->group();
+  originalPos_ = game.bottom() - 48 - (game.hasNotch ? game.bottomInset : 0);
+  weaponbuttons_->y = originalPos_;
+
+  const int count = std::clamp(battle.level.weaponsallowed, 1, fifthSlot);
+  const float distance = count == fifthSlot ? slotWidth - overlap : slotWidth;
+  const auto place = [&](int slot) { return 160 + (slot - (count + 1) / 2.f) * distance; };
+  for (int type = 1; type <= count; ++type) build(type, place(type));
+  if (battle.rules.bonusButton) {
+    for (int type : {6, 7}) {
+      build(type, place(fifthSlot));
+      slots_[type - 1].btn_weapon->visible = false;
+    }
+  }
+}
+
+void BuyBar::build(int type, float x) {
+  const shell::ThemeColors& theme = battle_.game.theme;
+  Slot& slot = slots_[type - 1];
+  slot.btn_weapon = weaponbuttons_->group();
+  const auto& group = slot.btn_weapon;
+  group->moveTo(x, -2);
+  group->name = "Weapon" + std::to_string(type);
+  group->onTouch = [this, type](const engine::TouchEvent& event) {
+    return battle_.placement->buttonlistener(type, event);
+  };
+
+  slot.glow = group->image("images/look/halo.png", 84, 84);
+  slot.glow->blend = battle_.glow();
+  slot.glow->alpha = 0.22f;
+  const auto disc = [&](const char* file, int frame, engine::Color color) {
+    auto sprite = group->sprite({file, 128, 128}, frames);
+    sprite->setFrame(frame);
+    sprite->setScale(discScale);
+    sprite->fill = color;
+    return sprite;
+  };
+  const char* discs = "images/ordvane/weaponbuttonsheet.png";
+  disc(discs, 2, theme.GC_W1_fillBG);
+  slot.fillArea = disc(discs, 2, {});
+  slot.fillArea->setMask("images/ordvane/weaponbuttonmask.png");
+  slot.fillArea->maskScaleX = slot.fillArea->maskScaleY = 0.5f;
+  disc(discs, 1, theme.GC_W1_borderCircle);
+  slot.weapontypimg = type <= fifthSlot ? disc("images/ordvane/weaponbuttonsweapons.png", type, {})
+                                        : disc("images/ordvane/weaponbuttonsweapons_keplerabove.png", type - 5, {});
+  for (const auto& child : group->children()) child->y = -4;
+
+  const int price = battle_.data.weaponInfo.weapon(type).costs;
+  slot.priceTxt = group->text(std::to_string(price) + " ", {.size = 15});
+  slot.priceTxt->anchorY = 1;
+  slot.priceTxt->y = 45;
+  slot.priceRing = group->image("images/icon_credits.png", 12, 12);
+  slot.priceRing->moveTo(11, 36);
+  slot.priceRingOff = group->circle(3.4f, {0, 0, 0, 0});
+  slot.priceRingOff->moveTo(11, 36);
+  slot.priceRingOff->strokeWidth = 1.8f;
+  slot.priceRingOff->stroke = shell::palette::priceTooHigh;
+}
+
+void BuyBar::updateStatusBarAndButton() {
+  const int money = battle_.purse.money();
+  for (int type = 1; type <= static_cast<int>(slots_.size()); ++type) {
+    Slot& slot = slots_[type - 1];
+    if (!slot.btn_weapon) continue;
+    const int price = battle_.data.weaponInfo.weapon(type).costs;
+    const float ratio = price > money ? static_cast<float>(money) / price : 1;
+    if (ratio == slot.ratio) continue;
+    if (slot.ratio < 0 || (ratio < 1) != (slot.ratio < 1)) show(slot, type, ratio == 1);
+    growWeaponMask(slot, ratio);
+  }
+}
+
+void BuyBar::show(Slot& slot, int type, bool isAffordable) {
+  const shell::ThemeColors& theme = battle_.game.theme;
+  const engine::Color color = shell::palette::weapon[type];
+  slot.glow->fill = color;
+  slot.glow->visible = slot.priceRing->visible = isAffordable;
+  slot.priceRingOff->visible = !isAffordable;
+  slot.fillArea->fill = isAffordable ? color : theme.GC_W1_fillArea_OFF;
+  slot.weapontypimg->fill = isAffordable ? shell::palette::weaponIcon : theme.GC_W1_weapontypimg_OFF;
+  slot.priceTxt->fill = isAffordable ? shell::palette::priceText : shell::palette::priceTooHigh;
+}
+
+void BuyBar::growWeaponMask(Slot& slot, float ratio) {
+  slot.ratio = ratio;
+  battle_.time->cancel(slot.fillArea);
+  battle_.time->to(slot.fillArea, {{Property::maskY, emptyMask * (1.02f - ratio)}}, {.ms = 299, .delay = 1});
+}
+
+void BuyBar::equip(int type) {
+  for (int other = fifthSlot; other <= static_cast<int>(slots_.size()); ++other) {
+    if (slots_[other - 1].btn_weapon) slots_[other - 1].btn_weapon->visible = other == type;
+  }
+  equipped_ = type;
+}
+
+void BuyBar::slide(bool out) {
+  battle_.time->cancel(weaponbuttons_);
+  const float y = out ? weaponbuttons_->y + weaponbuttons_->height() : originalPos_;
+  battle_.time->to(weaponbuttons_, {{Property::y, y}},
+                   {.ms = 200, .delay = 2, .easing = out ? Easing::inQuad : Easing::outQuad});
+}
+
+}  // namespace battle

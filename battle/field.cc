@@ -1,0 +1,162 @@
+#include "battle/field.h"
+
+#include "battle/battle.h"
+#include "battle/reactor.h"
+#include "battle/roads.h"
+#include "shell/sound.h"
+#include "shell/theme.h"
+
+namespace battle {
+
+using engine::Easing;
+using engine::Property;
+
+namespace {
+
+constexpr float topBar = 24;  // the field begins under the middle of the top bar
+constexpr float ringWaveScale = 0.15f;
+constexpr double stainStays = 150000;  // ms
+
+Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float size, Color color, float alpha) {
+  auto light = layer->image("images/look/light.png", size, size);
+  light->moveTo(place.x, place.y);
+  light->fill = color;
+  light->alpha = alpha;
+  return light;
+}
+
+}  // namespace
+
+Ref<engine::Group> MapView::place(Battle& battle) {
+  auto group = battle.map->group();
+  group->y = topBar + battle.game.bheight;
+  return group;
+}
+
+Field::Field(Battle& battle, std::unique_ptr<MapView> view)
+    : battle_(battle), view_(std::move(view)), reactorPlace_(battle.level.paths.front().back()) {
+  const Ref<engine::Group> ground = view_->place(battle);
+  offset_ = ground->y;
+  for (auto& layer : layers_) layer = ground->group();
+  drawGround();
+  drawRoads(battle, battle.level.paths, layer(Layer::paths));
+  drawPortals();
+  reactor_ = std::make_unique<Reactor>(battle, reactorPlace_, layer(Layer::decals), layer(Layer::effects));
+  showReactorHealth(battle.reactorHealth);
+  drawFlashes();
+}
+
+Field::~Field() = default;
+
+void Field::drawGround() {
+  const auto& ground = layer(Layer::ground);
+  auto texture = ground->image(battle_.game.themedFile("images/look/ground.png"), 400, 720);
+  texture->moveTo(160, 240 - offset_);
+  if (shell::isWhite(battle_.game)) return;
+  const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
+  addLight(ground, reactorPlace_, 420, engine::rgb(40, 110, 160), 0.2f)->blend = engine::Blend::additive;
+  addLight(ground, battle_.level.paths.front().front(), 300, portalLight, 0.1f)->blend = engine::Blend::additive;
+}
+
+void Field::drawPortals() {
+  const auto& decals = layer(Layer::decals);
+  const shell::ThemeColors& theme = battle_.game.theme;
+  ringwavenext_ = decals->image("images/ringwavenext.png", 256, 256);
+  ringwavenext_->fill = theme.GC_wavetimerbar_clickable;
+  ringwavenext_->blend = battle_.glow();
+  ringwavenext_->setScale(ringWaveScale);
+  ringwavenext_->visible = false;
+
+  std::vector<Point> places;
+  for (const Path& path : battle_.level.paths) {
+    if (std::find(places.begin(), places.end(), path.front()) == places.end()) places.push_back(path.front());
+  }
+  for (const Point place : places) {
+    auto glow = decals->emitter("rectorhitcircleeffect.json");
+    glow->moveTo(place.x, place.y);
+    glow->design.startColor = glow->design.finishColor = theme.GC_innerPath;
+    portalGlows_.push_back(glow);
+    auto portal = decals->image("images/look/portal.png", 56, 56);
+    portal->moveTo(place.x, place.y);
+    portals_.push_back(portal);
+  }
+}
+
+void Field::drawFlashes() {
+  const shell::Game& game = battle_.game;
+  flashoverlay_ = battle_.map->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
+  flashoverlay_->moveTo(160, 240);
+  flashoverlay_->blend = battle_.glow();
+  flashoverlay_->alpha = 0;
+}
+
+void Field::frame() {
+  view_->frame();
+  const double now = battle_.time->now();
+  for (const auto& portal : portals_) portal->rotation = static_cast<float>(std::fmod(now * 0.03, 360));
+  reactor_->frame(now);
+}
+
+void Field::showRingWave(int path) {
+  const Point place = battle_.level.path(path).front();
+  battle_.time->cancel(ringwavenext_);
+  ringwavenext_->moveTo(place.x, place.y);
+  ringwavenext_->setScale(ringWaveScale);
+  ringwavenext_->alpha = 1;
+  ringwavenext_->visible = true;
+  battle_.game.sounds->effect("newwaveboss", 2);
+  battle_.time->to(ringwavenext_, {{Property::alpha, 0}, {Property::xScale, 4}, {Property::yScale, 4}},
+                   {.ms = 1200, .delay = 2, .easing = Easing::outQuad, .done = [this] { ringwavenext_->visible = false; }});
+}
+
+void Field::showReactorHealth(int left) { reactor_->showHealth(left); }
+
+void Field::flashReactor(Color color) {
+  reactor_->flash(color);
+  battle_.time->cancel(flashoverlay_);
+  flashoverlay_->fill = color;
+  battle_.time->to(flashoverlay_, {{Property::alpha, 1}}, {.ms = 150, .easing = Easing::inQuad, .done = [this] {
+                     battle_.time->to(flashoverlay_, {{Property::alpha, 0}}, {.ms = 300, .easing = Easing::outQuad});
+                   }});
+}
+
+void Field::splash(Point place, Color color, bool fades) {
+  auto stain = layer(Layer::decals)->sprite({"images/quillmere/splashs.png", 64, 64}, {{"all", engine::frameRange(1, 64)}});
+  // Under the portals and the reactor.
+  stain->toBack();
+  stain->setFrame(battle_.game.engine.random(1, 64));
+  stain->moveTo(place.x, place.y);
+  stain->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
+  stain->fill = color;
+  stain->blend = battle_.glow();
+  stain->alpha = 0;
+  stain->setScale(0.05f);
+  const auto scaled = [](float alpha, float scale) {
+    return std::array<std::pair<Property, float>, 3>{
+        {{Property::alpha, alpha}, {Property::xScale, scale / 2}, {Property::yScale, scale / 2}}};
+  };
+  const auto shown = scaled(0.1f, 0.7f), gone = scaled(0, 0.65f);
+  battle_.time->to(stain, {shown[0], shown[1], shown[2]}, {.ms = 360, .delay = 1, .easing = Easing::outQuad});
+  if (!fades) return;
+  battle_.time->to(stain, {gone[0], gone[1], gone[2]},
+                   {.ms = 6000, .delay = stainStays, .easing = Easing::outQuad, .done = [stain] { stain->remove(); }});
+}
+
+void Field::startMysticEffect() {
+  if (battle_.game.run.halloweenstatus) halloweenfx_ = shell::addMysticEffect(battle_.game, battle_.map);
+}
+
+// The end.
+
+void Field::blowUp() {
+  if (halloweenfx_) halloweenfx_->remove();
+  layer(Layer::paths)->visible = false;
+  for (const auto& portal : portals_) portal->visible = false;
+  for (const auto& glow : portalGlows_) glow->visible = false;
+  reactor_->blowUp();
+}
+
+float Field::ringRadius() const { return reactor_->ringRadius(); }
+void Field::hideRing() { reactor_->hideRing(); }
+
+}  // namespace battle

@@ -1,0 +1,76 @@
+#include "battle/weapon_actions.h"
+#include "shell/sound.h"
+
+namespace battle {
+namespace {
+
+class Gatling final : public WeaponAction {
+ public:
+  Gatling(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {
+    const auto& layer = battle.field->layer(Layer::effects);
+    gattlingGroup_ = layer->group();
+    gattlingGroup_->moveTo(weapon.position.x, weapon.position.y);
+    gattlingleft_ = gattlingGroup_->emitter("gattling.json");
+    gattlingleft_->moveTo(-4, 7);
+    gattlingright_ = gattlingGroup_->emitter("gattling1.json");
+    gattlingright_->moveTo(4, 7);
+    gattlinghit_ = layer->emitter("gattlinghit.json");
+    gattlingspark_ = layer->emitter("gattlingspark.json");
+    for (const auto& emitter : emitters()) emitter->stop();
+    levelUp();
+  }
+
+  void shoot(Enemy& target) override {
+    battle_.game.sounds->effect("gattlingGun1", weapon_.level < 5 ? 0.25f : 0.5f);
+    muzzle_.burn();
+    for (const auto& emitter : emitters()) {
+      if (!emitter->isPlaying()) emitter->start();
+    }
+    // Two barrels.
+    strike(battle_, weapon_, target, Hit::gatling);
+    strike(battle_, weapon_, target, Hit::gatling);
+  }
+
+  void aim(Enemy* target, double /*ms*/) override {
+    if (!target) return freeze();
+    const float rotation = weapon_.sprite->rotation;
+    muzzle_.turn();
+    gattlingGroup_->rotation = rotation;
+    gattlinghit_->moveTo(target->position.x, target->position.y);
+    gattlingspark_->moveTo(target->position.x, target->position.y);
+    gattlingspark_->rotation = rotation;
+    tint(*gattlingspark_, target->color);
+  }
+
+  void freeze() override {
+    muzzle_.hide();
+    for (const auto& emitter : emitters()) emitter->stop();
+  }
+
+  void levelUp() override {
+    using engine::rgb;
+    constexpr Color colors[] = {rgb(255, 232, 150), rgb(255, 216, 120), rgb(255, 198, 96), rgb(255, 178, 78),
+                                rgb(255, 156, 66),  rgb(255, 132, 62),  rgb(255, 106, 70), rgb(255, 84, 104)};
+    tint(*gattlinghit_, colors[weapon_.level - 1]);
+    muzzle_.levelUp();
+  }
+
+ private:
+  std::array<Ref<engine::Emitter>, 4> emitters() const {
+    return {gattlingleft_, gattlingright_, gattlinghit_, gattlingspark_};
+  }
+
+  Battle& battle_;
+  Weapon& weapon_;
+  Muzzle muzzle_;
+  Ref<engine::Group> gattlingGroup_;
+  Ref<engine::Emitter> gattlingleft_, gattlingright_, gattlinghit_, gattlingspark_;
+};
+
+}  // namespace
+
+std::unique_ptr<WeaponAction> makeGatling(Battle& battle, Weapon& weapon) {
+  return std::make_unique<Gatling>(battle, weapon);
+}
+
+}  // namespace battle

@@ -1,0 +1,149 @@
+#include "battle/hud.h"
+
+#include <algorithm>
+
+#include "battle/battle.h"
+#include "shell/sound.h"
+
+namespace battle {
+
+using engine::Property;
+
+namespace {
+
+constexpr float topBar = 32, bottomBar = 56;
+constexpr float buttonScale = 0.5f;  // of frames 64 wide
+enum Frame { normal = 1, pressed = 2, off = 4 };
+
+// A soft shadow falls from the bar's edge onto the field.
+void addEdge(const Battle& battle, float y, bool lightBelow) {
+  const shell::Game& game = battle.game;
+  const float width = game.right() - game.left();
+  auto shadow = battle.gui->image("images/look/path_shadow.png", width, 20);
+  shadow->moveTo(160, y);
+  shadow->toBack();
+  auto line = battle.gui->rectangle(width, 0.8f, {1, 1, 1, 0.13f});
+  line->moveTo(160, y + (lightBelow ? -0.4f : 0.4f));
+}
+
+}  // namespace
+
+Hud::Hud(Battle& battle) : battle_(battle) {
+  const shell::Game& game = battle.game;
+  const float top = game.top() + game.bheight;
+  auto bg = battle.map->rectangle(game.right() - game.left(), game.bottom() - game.top());
+  bg->moveTo(160, 240);
+  bg->alpha = 0;
+  bg->hitTestable = true;
+  bg->toBack();
+  bg->name = "bg";
+  bg->onTouch = [this](const engine::TouchEvent& event) { return ELcatch(event); };
+
+  drawBars();
+  addButton("pausegame", "pause", game.left(), top);
+  addButton("getmorenanites", "morenanites", game.right() - 32, top);
+  if (battle.rules.helpButton) addButton("showtutscreen", "tutorial", game.left(), top + 32);
+  drawLabels(top);
+}
+
+void Hud::drawBars() {
+  const shell::Game& game = battle_.game;
+  const float width = game.right() - game.left() + 128;
+  const float top = game.top() + game.bheight + topBar;
+  const float bottom = game.bottom() - bottomBar - (game.hasNotch ? game.bottomInset : 0);
+  auto topguibg = battle_.gui->rectangle(width, 128, game.theme.GC_outerPath);
+  topguibg->moveTo(160, top - 64);
+  auto bottomguibg = battle_.gui->rectangle(width, 256, game.theme.GC_outerPath);
+  bottomguibg->moveTo(160, bottom + 128);
+  addEdge(battle_, top, true);
+  addEdge(battle_, bottom, false);
+}
+
+Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& sequence, float x, float y) {
+  using engine::frameRange;
+  auto button = battle_.gui->sprite({battle_.game.themedFile("images/btn_pause_stats.png"), 64, 64},
+                                    {{"pause", frameRange(1, 4)}, {"tutorial", frameRange(5, 4)},
+                                     {"morenanites", frameRange(9, 4)}});
+  button->setSequence(sequence);
+  button->setScale(buttonScale);
+  button->anchorX = button->anchorY = 0;
+  button->moveTo(x, y);
+  button->name = name;
+  button->onTouch = [this](const engine::TouchEvent& event) { return ELcatch(event); };
+  buttons_.push_back(button);
+  return button;
+}
+
+void Hud::drawLabels(float top) {
+  shell::Game& game = battle_.game;
+  const auto label = [&](const char* key, float x, float anchor) {
+    auto text = battle_.gui->text(game.text(key), {.size = 13, .color = game.theme.GC_hudtext});
+    text->anchorX = anchor;
+    text->anchorY = 1;
+    text->moveTo(x, top + 16);
+  };
+  label("battle.points", game.left() + 35, 0);
+  label("battle.rings", 160, 0.5f);
+  label("battle.nanites", game.right() - 35, 1);
+  icon_credits_ = battle_.gui->image("images/icon_credits.png", 12, 12);
+  icon_credits_->moveTo(172, top + 23);
+  battle_.gui->image("images/icon_nanites.png", 12, 12)->moveTo(game.right() - 41, top + 22.5f);
+
+  textgroup_ = battle_.gui->group();
+  textgroup_->alpha = 0;
+  ManiacPrint_ = {game, textgroup_, shell::printStyles::rings};
+  ManiacPrint1_ = {game, textgroup_, shell::printStyles::score};
+  ManiacPrint2_ = {game, textgroup_, shell::printStyles::nanites};
+}
+
+void Hud::fadeIn() { battle_.time->to(textgroup_, {{Property::alpha, 1}}, {.ms = 750, .delay = 1003}); }
+
+void Hud::updateTexts() {
+  const shell::Game& game = battle_.game;
+  const float y = game.top() + game.bheight + 6;
+  const auto number = [](int balance) { return std::to_string(std::max(0, balance)); };
+  ManiacPrint_.print(number(battle_.purse.money()), 160, y, icon_credits_);
+  ManiacPrint1_.print(number(battle_.purse.score()) + " ", game.left() + 35, y);
+  ManiacPrint2_.print(number(battle_.purse.nanites()), game.right() - 32, y);
+}
+
+void Hud::switchButtons(bool on) {
+  isOn_ = on;
+  for (const auto& button : buttons_) button->setFrame(on ? normal : off);
+}
+
+// Touches.
+
+bool Hud::ELcatch(const engine::TouchEvent& event) {
+  auto button = event.target.as<engine::Sprite>();
+  if (event.phase == engine::TouchPhase::began) {
+    if (!battle_.isOpen() || (button && !isOn_)) return true;
+    battle_.touched();
+    battle_.game.engine.stage->setFocus(event.target, event.id);
+    presses_.push_back(event.id);
+    if (button) button->setFrame(pressed);
+  } else if (event.isRelease() && std::erase(presses_, event.id) > 0) {
+    battle_.game.engine.stage->setFocus({}, event.id);
+    if (button) button->setFrame(isOn_ ? normal : off);
+    press(event.target->name);
+  }
+  return true;
+}
+
+void Hud::press(const std::string& name) {
+  const bool isButton = name == "pausegame" || name == "getmorenanites" || name == "showtutscreen";
+  if (!isButton) {
+    battle_.windows->close();
+    return;
+  }
+  battle_.game.sounds->effect("click");
+  if (battle_.isPaused() || !battle_.overlays) return;
+  if (name == "showtutscreen") {
+    battle_.overlays->handleTheTutorialScreen();
+    return;
+  }
+  battle_.overlays->handleThePauseScreen();
+  if (name == "getmorenanites" && battle_.game.shop) battle_.game.shop->openPopup();
+}
+
+}  // namespace battle

@@ -1,0 +1,92 @@
+#include "battle/weapon_actions.h"
+#include "shell/sound.h"
+
+namespace battle {
+namespace {
+
+constexpr float beamLength = 512;
+
+std::vector<engine::Sequence> beamSequences() {
+  constexpr double times[] = {750, 280, 260, 240, 220, 200, 160, 120};
+  std::vector<engine::Sequence> sequences = {{"1", {1}, times[0], 1}};
+  for (int level = 2; level <= campaign::weaponLevels; ++level) {
+    sequences.push_back({std::to_string(level), engine::frameRange(level * 4 - 6, 4), times[level - 1]});
+  }
+  return sequences;
+}
+
+// Burns for as long as it has a target, and everything that stands in its beam.
+class Laser final : public WeaponAction {
+ public:
+  Laser(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {
+    const bool isOnWhite = battle.glow() == engine::Blend::normal;
+    laser_ = battle.field->layer(Layer::effects)
+                 ->sprite({isOnWhite ? "images/laserrays2.png" : "images/laserrays.png", beamLength, 16},
+                          beamSequences());
+    laser_->anchorX = 0;
+    laser_->moveTo(weapon.position.x, weapon.position.y);
+    laser_->blend = battle.glow();
+    laser_->visible = false;
+    levelUp();
+  }
+  ~Laser() override { silence(); }
+
+  void aim(Enemy* target, double /*ms*/) override {
+    if (!target) return freeze();
+    if (weapon_.transTo > 0) return;  // still turning
+    laser_->rotation = weapon_.sprite->rotation + 90;
+    if (laser_->visible) return muzzle_.turn();
+    laser_->visible = true;
+    laser_->play();
+    muzzle_.burn();
+    const shell::Game& game = battle_.game;
+    theLaserChanelIs_ = game.sounds->play("laser1", game.soundFXOn ? 0.3f : 0, true);
+  }
+
+  void shoot(Enemy& /*target*/) override {
+    const Point end = pointAhead(weapon_.position, weapon_.sprite->rotation, beamLength);
+    std::vector<Enemy*> burning;
+    for (const Ref<Enemy>& enemy : battle_.enemies->all()) {
+      if (enemy->isTarget() && touchesLine(weapon_.position, end, enemy->position, Enemy::radius)) {
+        burning.push_back(enemy.get());
+      }
+    }
+    battle_.enemies->stopHitSmoke(burning);
+    for (Enemy* enemy : burning) {
+      battle_.enemies->burn(*enemy);
+      strike(battle_, weapon_, *enemy);
+    }
+  }
+
+  void freeze() override {
+    if (!laser_->visible) return;
+    laser_->visible = false;
+    laser_->pause();
+    muzzle_.hide();
+    silence();
+  }
+
+  void levelUp() override {
+    laser_->setSequence(std::to_string(weapon_.level));
+    muzzle_.levelUp();
+  }
+
+ private:
+  void silence() {
+    if (theLaserChanelIs_) battle_.game.engine.audio->stop(std::exchange(theLaserChanelIs_, 0));
+  }
+
+  Battle& battle_;
+  Weapon& weapon_;
+  Muzzle muzzle_;
+  Ref<engine::Sprite> laser_;
+  int theLaserChanelIs_ = 0;  // of its sound; 0: silent
+};
+
+}  // namespace
+
+std::unique_ptr<WeaponAction> makeLaser(Battle& battle, Weapon& weapon) {
+  return std::make_unique<Laser>(battle, weapon);
+}
+
+}  // namespace battle

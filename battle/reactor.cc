@@ -1,0 +1,120 @@
+#include "battle/reactor.h"
+
+#include "battle/battle.h"
+
+namespace battle {
+
+using engine::Easing;
+using engine::Property;
+
+namespace {
+
+constexpr float ringStart = 0.16f, ringEnd = 5;  // scale of a ring 256 wide
+constexpr double ringGrowth = 4000, blastDelay = 30;
+
+// Light in the background, by world.
+std::string background(const shell::LevelIdentity& level, bool isWhite) {
+  const auto design = [&]() -> std::string {
+    if (level.galaxy != 1) return "labbackground";
+    if (level.system == 2) {
+      if (level.world == 1) return "p_keplerReactor1";
+      if (level.world >= 3) return isWhite ? "p_keplerReactor1" : "p_reactor2_3";
+    } else if (level.system == 1) {
+      if (level.world == 3 && level.level == 8) return "labbackground2";
+      if (level.world == 4 || (level.world == 5 && level.level == 4)) return "labbackground3";
+      if (level.world >= 8) return "labbackground4";
+    }
+    return "labbackground";
+  };
+  return design() + (isWhite ? "_opaque.json" : ".json");
+}
+
+}  // namespace
+
+Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above)
+    : battle_(battle), place_(place) {
+  const bool isWhite = battle.glow() == engine::Blend::normal;
+  enemyStartEffect_ = ground->emitter(background(battle.level.identity, isWhite));
+  enemyStartEffect_->moveTo(place.x, place.y);
+  drawMachine(ground);
+
+  reactorflash_ = above->image("images/reactorflash.png", 128, 128);
+  reactorRingWave_ = above->image("images/reactorRingWave.png", 256, 256);
+  reactorRingWave_->fill = battle.game.theme.GC_innerPath;
+  reactorRingWave_->setScale(ringStart);
+  for (const auto& light : {reactorflash_, reactorRingWave_}) {
+    light->moveTo(place.x, place.y);
+    light->blend = battle.glow();
+    light->visible = false;
+  }
+}
+
+void Reactor::drawMachine(const Ref<engine::Group>& ground) {
+  reactorcircle_ = ground->group();
+  reactorcircle_->moveTo(place_.x, place_.y);
+  reactorcircle_->image("images/look/reactor.png", 68, 68)->fill = battle_.game.theme.GC_innerPath;
+  for (const char* file : {"images/look/reactor_ring1.png", "images/look/reactor_ring2.png"}) {
+    auto ring = reactorcircle_->image(file, 48, 48);
+    ring->fill = shell::palette::accent[5];
+    ring->blend = battle_.glow();
+    rings_.push_back(ring);
+  }
+  reactorcircle_->image("images/look/reactor_core.png", 88, 88);
+  reactornumber_ = reactorcircle_->text("", {.size = 14, .color = shell::palette::accent[8]});
+  pulse(true);
+}
+
+// Breathes as long as the battle lasts.
+void Reactor::pulse(bool shrinks) {
+  const float scale = shrinks ? 0.9f : 1;
+  battle_.time->to(reactorcircle_, {{Property::xScale, scale}, {Property::yScale, scale}},
+                   {.ms = 3800, .delay = 20, .easing = Easing::inOutQuad, .done = [this, shrinks] { pulse(!shrinks); }});
+}
+
+void Reactor::frame(double now) {
+  rings_[0]->rotation = static_cast<float>(std::fmod(now * 0.04, 360));
+  rings_[1]->rotation = -static_cast<float>(std::fmod(now * 0.07, 360));
+}
+
+void Reactor::showHealth(int left) { reactornumber_->setText(left > 0 ? std::to_string(left) : ""); }
+
+void Reactor::flash(Color color) {
+  battle_.time->cancel(reactorflash_);
+  reactorflash_->fill = color;
+  reactorflash_->alpha = 1;
+  reactorflash_->setScale(0.2f);
+  reactorflash_->visible = true;
+  const auto fade = [this] {
+    battle_.time->to(reactorflash_, {{Property::alpha, 0}, {Property::xScale, 2.7f}, {Property::yScale, 2.7f}},
+                     {.ms = 300, .easing = Easing::outQuad, .done = [this] { reactorflash_->visible = false; }});
+  };
+  battle_.time->to(reactorflash_, {{Property::xScale, 3}, {Property::yScale, 3}},
+                   {.ms = 250, .easing = Easing::inOutQuad, .done = fade});
+}
+
+void Reactor::blowUp() {
+  reactorRingWave_->alpha = 0.4f;
+  reactorRingWave_->visible = true;
+  battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}}, {.ms = ringGrowth});
+  auto explosion = reactorRingWave_->parent()->emitter("rectorexplosioneffect.json");
+  explosion->moveTo(place_.x, place_.y);
+
+  battle_.time->after(blastDelay, [this] {
+    const shell::Game& game = battle_.game;
+    reactorcircle_->visible = enemyStartEffect_->visible = false;
+    const std::string file = battle_.level.identity.system == 2 ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
+    const bool isThemed = game.run.currenttheme == 3 && !game.run.halloweenstatus;
+    auto blast = reactorcircle_->parent()->image(file + (isThemed ? "_theme2.png" : ".png"), 512, 512);
+    blast->moveTo(place_.x, place_.y);
+    blast->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
+    if (game.run.halloweenstatus) blast->blend = engine::Blend::multiply;
+    blast->setMask("images/reactorBlowImgMask1.png");
+    blast->maskScaleX = blast->maskScaleY = 0.1f;
+    battle_.time->to(blast, {{Property::maskScaleX, 2}, {Property::maskScaleY, 2}},
+                     {.ms = 800, .delay = 1, .easing = Easing::inQuad});
+  });
+}
+
+float Reactor::ringRadius() const { return 128 * reactorRingWave_->xScale; }
+
+}  // namespace battle

@@ -1,0 +1,40 @@
+// The reactor at the end of the paths: its machine with the health that is left, and its end.
+#pragma once
+
+#include <vector>
+
+#include "battle/geometry.h"
+#include "engine/display.h"
+
+namespace battle {
+
+using engine::Color;
+using engine::Ref;
+
+class Battle;
+
+class Reactor {
+ public:
+  Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above);
+
+  void frame(double now);      // of the battle's time
+  void showHealth(int left);   // 0: no number
+  void flash(Color color);
+  void blowUp();
+  float ringRadius() const;
+  void hideRing() { reactorRingWave_->visible = false; }
+
+ private:
+  void drawMachine(const Ref<engine::Group>& ground);
+  void pulse(bool shrinks);
+
+  Battle& battle_;
+  const Point place_;
+  Ref<engine::Group> reactorcircle_;
+  std::vector<Ref<engine::Image>> rings_;
+  Ref<engine::Text> reactornumber_;
+  Ref<engine::Emitter> enemyStartEffect_;
+  Ref<engine::Image> reactorflash_, reactorRingWave_;
+};
+
+}  // namespace battle

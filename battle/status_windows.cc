@@ -1,0 +1,90 @@
+#include "battle/status_windows.h"
+
+#include "battle/status_panels.h"
+#include "shell/sound.h"
+
+namespace battle {
+
+StatusWindows::StatusWindows(Battle& battle)
+    : battle_(battle), topinfobg_(std::make_unique<TopBar>(battle)),
+      statuswindow_weapon_(std::make_unique<WeaponPanel>(battle)),
+      statuswindow_enemy_(std::make_unique<EnemyPanel>(battle)), enemyselector_(std::make_unique<Selector>(battle)) {}
+
+StatusWindows::~StatusWindows() = default;
+
+bool StatusWindows::press(const engine::TouchEvent& event, const char* sound) {
+  if (event.phase != engine::TouchPhase::began || !battle_.isOpen()) return false;
+  battle_.touched();
+  battle_.game.sounds->effect(sound);
+  return true;
+}
+
+bool StatusWindows::statuslistener(Weapon& weapon, const engine::TouchEvent& event) {
+  if (press(event, "selectPlacedWeapon")) show(weapon);
+  return true;
+}
+
+bool StatusWindows::statuslistener2(Enemy& enemy, const engine::TouchEvent& event) {
+  if (press(event, "click")) show(enemy);
+  return true;
+}
+
+void StatusWindows::deselect() {
+  if (weapon_) weapon_->rangeCircle->visible = false;
+  weapon_ = nullptr;
+  enemy_ = nullptr;
+  enemyselector_->hide();
+}
+
+void StatusWindows::show(Weapon& weapon) {
+  deselect();
+  weapon_ = Ref<Weapon>(&weapon);
+  weapon.rangeCircle->visible = true;
+  weapon.rangeCircle->toFront();
+  topinfobg_->show(weapon);
+  refresh();
+  battle_.buyBar->slide(true);
+  statuswindow_weapon_->slide(true);
+  statuswindow_enemy_->slide(false);
+}
+
+void StatusWindows::show(Enemy& enemy) {
+  deselect();
+  enemy_ = Ref<Enemy>(&enemy);
+  topinfobg_->show(enemy);
+  enemyselector_->follow(enemy);
+  refresh();
+  battle_.buyBar->slide(true);
+  statuswindow_weapon_->slide(false);
+  statuswindow_enemy_->slide(true);
+}
+
+void StatusWindows::close() {
+  if (weapon_ == nullptr && enemy_ == nullptr) return;
+  deselect();
+  topinfobg_->close();
+  battle_.buyBar->slide(false);
+  statuswindow_weapon_->slide(false);
+  statuswindow_enemy_->slide(false);
+}
+
+void StatusWindows::refresh() {
+  if (weapon_) {
+    topinfobg_->show(*weapon_);
+    statuswindow_weapon_->refresh(*weapon_);
+  }
+  statuswindow_enemy_->refresh();
+}
+
+void StatusWindows::frame() {
+  if (weapon_ && !weapon_->isActive()) statuswindow_weapon_->showProgress(*weapon_);
+  if (enemy_ == nullptr) return;
+  if (!enemy_ || !enemy_->isVisible) {
+    close();
+  } else {
+    topinfobg_->showLife(*enemy_);
+    enemyselector_->follow(*enemy_);
+  }
+}
+
+}  // namespace battle

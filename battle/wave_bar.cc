@@ -1,0 +1,71 @@
+#include "battle/wave_bar.h"
+
+#include "battle/battle.h"
+#include "shell/sound.h"
+
+namespace battle {
+namespace {
+
+constexpr float barHeight = 4, trackHeight = 12;  // the track reaches below the screen
+
+}  // namespace
+
+WaveBar::WaveBar(Battle& battle) : battle_(battle) {
+  shell::Game& game = battle.game;
+  const float width = game.right() - game.left();
+  const float bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+  const auto bar = [&](float height, float y, engine::Color color) {
+    auto shape = battle.gui->rectangle(width, height, color);
+    shape->anchorY = 1;
+    shape->moveTo(160, y);
+    return shape;
+  };
+  wavetimerpointBG_ = bar(trackHeight, bottom + trackHeight - barHeight, game.theme.GC_wacetpointBG);
+  wavetimerpoint_ = bar(barHeight, bottom, {});
+
+  waveinfogroup_ = battle.gui->group();
+  wavescreen_ = waveinfogroup_->sprite({game.themedFile("images/ordvane/waveforwardbtn.png"), 128, 128},
+                                       {{"bg", engine::frameRange(1, 2)}});
+  wavescreen_->setScale(0.25f);
+  wavescreen_->anchorX = 1;
+  wavescreen_->anchorY = 0;
+  wavescreen_->moveTo(game.right() - 1, game.top() + game.bheight + 32);
+  wavescreen_->name = "nextwave";
+  for (const Ref<engine::Node>& control : std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
+    control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };
+  }
+  WavePrint_ = {game, waveinfogroup_, shell::printStyles::waves};
+  WavePrint1_ = {game, waveinfogroup_, shell::printStyles::currentWave};
+  showCallable(battle.waves.isCallable());
+  showWave();
+}
+
+void WaveBar::frame() {
+  wavetimerpoint_->xScale = static_cast<float>(battle_.waves.width());
+  if (battle_.waves.isCallable() != looksCallable_) showCallable(battle_.waves.isCallable());
+  if (battle_.waves.started() != shownWave_) showWave();
+}
+
+void WaveBar::showWave() {
+  shownWave_ = battle_.waves.started();
+  const float y = wavescreen_->y + 24;
+  WavePrint_.print(std::to_string(battle_.waves.count()) + " ", wavescreen_->x - 11, y);
+  WavePrint1_.print(std::to_string(shownWave_) + " ", wavescreen_->x - 21, y);
+}
+
+void WaveBar::showCallable(bool isCallable) {
+  const shell::ThemeColors& theme = battle_.game.theme;
+  looksCallable_ = isCallable;
+  wavescreen_->setFrame(isCallable ? 2 : 1);
+  wavetimerpoint_->fill = isCallable ? theme.GC_wavetimerbar_clickable : theme.GC_wavetimerpoint_val1;
+}
+
+bool WaveBar::waveButtonListener(const engine::TouchEvent& event) {
+  if (event.phase != engine::TouchPhase::began || !battle_.isOpen() || !battle_.waves.isCallable()) return true;
+  battle_.touched();
+  battle_.game.sounds->effect("click");
+  battle_.startTheNextWaveNow();
+  return true;
+}
+
+}  // namespace battle

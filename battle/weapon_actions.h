@@ -1,0 +1,37 @@
+// What the weapon types share, and the makers of those with a file of their own. Only the kit needs this.
+#pragma once
+
+#include "battle/battle.h"
+#include "battle/damage.h"
+
+namespace battle {
+
+std::unique_ptr<WeaponAction> makeLaser(Battle& battle, Weapon& weapon);
+std::unique_ptr<WeaponAction> makeSlowRing(Battle& battle, Weapon& weapon);
+std::unique_ptr<WeaponAction> makeShockRing(Battle& battle, Weapon& weapon);
+std::unique_ptr<WeaponAction> makeGatling(Battle& battle, Weapon& weapon);
+std::unique_ptr<WeaponAction> makeLightning(Battle& battle, Weapon& weapon);
+
+// A hit without a shot that flies. The weapon lets go of a target that it kills.
+void strike(Battle& battle, Weapon& weapon, Enemy& enemy, Hit hit = Hit::full);
+
+void tint(engine::Emitter& emitter, Color start, Color finish);
+inline void tint(engine::Emitter& emitter, Color color) { tint(emitter, color, color); }
+
+// The flash at the barrel: a part of a second for a shot, or for as long as the weapon fires.
+class Muzzle {
+ public:
+  Muzzle(Battle& battle, const Weapon& weapon);
+  void flash();       // from its first frame
+  void burn();        // starts unless it burns already
+  void turn();        // with the weapon
+  void hide();
+  void levelUp();
+  void tint(Color color) { firingeffect_->fill = color; }
+
+ private:
+  const Weapon& weapon_;
+  Ref<engine::Sprite> firingeffect_;
+};
+
+}  // namespace battle

@@ -1,0 +1,135 @@
+// Upgrades, sales and their speed-up. Both take a while, in which the weapon does nothing else.
+#include "battle/battle.h"
+#include "shell/sound.h"
+
+namespace battle {
+namespace {
+
+// Progress grows from 0.01 to 1 by 0.01 a step.
+constexpr double startProgress = 0.01;
+constexpr double upgradeStep = 25;  // ms, times the level before the upgrade
+constexpr double saleStep = 150;
+constexpr int saleSpeedUpPrice = 2;  // nanites
+
+constexpr float barWidth = 26;
+constexpr Color upgradeColor = {0.3f, 0.2f, 1}, saleColor = engine::rgb(255, 9, 50);
+
+bool isLastLevel(const Weapon& weapon) { return weapon.level == campaign::weaponLevels; }
+
+}  // namespace
+
+int upgradePrice(const Weapon& weapon) {
+  return isLastLevel(weapon) ? 0 : weapon.weaponInfo->level(weapon.level + 1).upgradeCosts;
+}
+
+int speedUpPrice(const Weapon& weapon) {
+  if (weapon.state == WeaponState::selling) return saleSpeedUpPrice;
+  return weapon.state == WeaponState::upgrading ? weapon.weaponInfo->level(weapon.level + 1).nanitesCosts : 0;
+}
+
+int saleValue(const Weapon& weapon) { return roundHalfUp(weapon.costs / 2.0); }
+
+void Weapons::startWeaponUpgrade(Weapon& weapon) {
+  const int price = upgradePrice(weapon);
+  if (!weapon.isActive() || isFrozen_ || isLastLevel(weapon) || price > battle_.purse.money()) return;
+  startWork(weapon, WeaponState::upgrading);
+  battle_.purse.addMoney(-price);
+}
+
+void Weapons::startWeaponSale(Weapon& weapon) {
+  if (weapon.isActive() && !isFrozen_) startWork(weapon, WeaponState::selling);
+}
+
+void Weapons::startWork(Weapon& weapon, WeaponState state) {
+  const bool isUpgrade = state == WeaponState::upgrading;
+  weapon.state = state;
+  weapon.progress = startProgress;
+  weapon.lockedOnEnemy = nullptr;
+  weapon.transTo = 0;
+  weapon.action->freeze();
+
+  const Point place = weapon.position;
+  const auto& marks = battle_.field->layer(Layer::marks);
+  weapon.updateBarBG = marks->rectangle(barWidth + 2, 6, {0, 0, 0, 1});
+  weapon.updateBarBG->moveTo(place.x, place.y + 2);
+  weapon.updateBar = marks->rectangle(barWidth, 4, isUpgrade ? upgradeColor : saleColor);
+  weapon.updateBar->anchorX = 0;
+  weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + 2);
+  weapon.updateBar->xScale = startProgress;
+  if (isUpgrade) {
+    weapon.toolSprite = marks->sprite({"images/tool.png", 16, 16}, {{"toolon", {1, 2, 3, 4}, 400}});
+    weapon.toolSprite->moveTo(place.x, place.y - 8);
+    weapon.toolSprite->play();
+  }
+  battle_.windows->refresh();
+}
+
+void Weapons::advanceWork(Weapon& weapon, double ms) {
+  const double step = weapon.state == WeaponState::selling ? saleStep : upgradeStep * weapon.level;
+  weapon.progress += 0.01 * ms / step;
+  if (weapon.progress > 1 - 1e-9) {
+    finishWork(weapon);
+  } else {
+    weapon.updateBar->xScale = static_cast<float>(weapon.progress);
+  }
+}
+
+void Weapons::speedUp(Weapon& weapon) {
+  const int price = speedUpPrice(weapon);
+  if (price == 0 || price > battle_.purse.nanites() || isFrozen_) return;
+  finishWork(weapon);
+  battle_.purse.addNanites(-price);
+}
+
+void Weapons::finishWork(Weapon& weapon) {
+  removeWork(weapon);
+  if (weapon.state == WeaponState::upgrading) {
+    finishUpgrade(weapon);
+  } else {
+    finishSale(weapon);
+  }
+}
+
+void Weapons::removeWork(Weapon& weapon) {
+  for (const Ref<engine::Node>& part :
+       std::initializer_list<Ref<engine::Node>>{weapon.updateBarBG, weapon.updateBar, weapon.toolSprite}) {
+    if (part) part->remove();
+  }
+}
+
+void Weapons::finishUpgrade(Weapon& weapon) {
+  weapon.costs += upgradePrice(weapon);
+  ++weapon.level;
+  weapon.state = WeaponState::ready;
+  weapon.rangeCircle->setScale(2.f * weapon.stats().visibilityRange / 256);
+  showIdle(weapon);
+  weapon.action->levelUp();
+  weapon.action->wake();
+  battle_.game.sounds->effect("finishedupgradefx");
+  battle_.game.sounds->voice("VO_updateFinished");
+  battle_.windows->refresh();
+}
+
+void Weapons::finishSale(Weapon& weapon) {
+  battle_.game.sounds->voice("destructionfinished");
+  const int refund = saleValue(weapon);
+  removeSoldWeapon(weapon);
+  battle_.purse.addMoney(refund);
+}
+
+// It stays in the list: its shots may still fly.
+void Weapons::removeSoldWeapon(Weapon& weapon) {
+  if (battle_.windows->weapon() == Ref<Weapon>(&weapon)) battle_.windows->close();
+  weapon.state = WeaponState::gone;
+  weapon.lockedOnEnemy = nullptr;
+  weapon.action->freeze();
+  endBoost(weapon);
+  removeWork(weapon);
+  battle_.placement->unblock(weapon);
+  for (const Ref<engine::Node>& part :
+       std::initializer_list<Ref<engine::Node>>{weapon.platform, weapon.halo, weapon.sprite, weapon.rangeCircle}) {
+    part->remove();
+  }
+}
+
+}  // namespace battle

@@ -1,0 +1,129 @@
+// A battle on the virtual clock, with a small level of its own.
+#pragma once
+
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+
+#include "battle/player.h"
+
+namespace battle {
+
+// A path with one bend, 300 units long, far from the edges; the reactor is at 250, 250.
+inline Level smallLevel(campaign::Waves waves = {}) {
+  Level level;
+  level.identity = level.enemyNames = {1, 1, 2, 1};
+  level.waves = std::move(waves);
+  level.paths = {{{50, 150}, {250, 150}, {250, 250}}};
+  level.money = 1000;
+  level.reactorHealth = 3;
+  level.enemySheet = "images/enemysheets/enemies_G1_S1_W2_level1.png";
+  return level;
+}
+
+inline campaign::Wave waveOf(int count, campaign::WaveEnemy enemy, int waveSpawnTime = 1000) {
+  return {std::vector<campaign::WaveEnemy>(count, enemy), waveSpawnTime};
+}
+
+class BattleRun {
+ public:
+  struct Options {
+    engine::Options::Display display = engine::Options::Display::none;
+    unsigned seed = 1;
+    int difficulty = 3;
+    int nanites = 100;
+    OverlaysFactory overlays;
+  };
+
+  explicit BattleRun(Level level, Rules rules = {}) : BattleRun(std::move(level), rules, Options()) {}
+  BattleRun(Level level, Rules rules, const Options& options) {
+    std::string name = (std::filesystem::temp_directory_path() / "battle-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
+    folder_ = name;
+    engine::Options engineOptions;
+    engineOptions.display = options.display;
+    engineOptions.resources = RESOURCES_DIR;
+    engineOptions.documents = folder_ / "documents";
+    engineOptions.temporary = folder_ / "temporary";
+    engineOptions.language = "en";
+    engineOptions.date = "2026-06-15";
+    engineOptions.seed = options.seed;
+    engineOptions.sound = false;
+    engine_ = engine::Engine::start(engineOptions);
+    engine_->onError = [this](const std::string& message, const std::string&) { errors.push_back(message); };
+    game_ = std::make_unique<shell::Game>(*engine_);
+    game_->difficulty = options.difficulty;
+    game_->setNanites(options.nanites);
+    data_ = std::make_unique<campaign::LevelData>(
+        [this](const std::string& file) { return engine_->files->read(engine::Folder::resources, file); },
+        [this](int lowest, int highest) { return engine_->random(lowest, highest); });
+
+    view_ = engine_->stage->scenes->group();
+    sceneTime_ = engine_->newTimeline();
+    view_->timeline = sceneTime_;
+    BattleParts parts;
+    parts.level = std::move(level);
+    parts.rules = rules;
+    parts.overlays = options.overlays;
+    battle_ = std::make_unique<Battle>(*game_, *data_, view_, sceneTime_, std::move(parts));
+  }
+
+  ~BattleRun() {
+    battle_.reset();
+    if (view_) view_->remove();
+    game_.reset();
+    engine_.reset();
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+  }
+
+  Battle& battle() { return *battle_; }
+  Player player() { return Player(*battle_); }
+  engine::Engine& engine() { return *engine_; }
+  shell::Game& game() { return *game_; }
+  const engine::Ref<engine::Group>& view() { return view_; }
+
+  void start() { battle_->resumegame(); }
+  void end() { battle_.reset(); }
+  void wait(double ms) {
+    for (double until = engine_->now() + ms - 0.01; engine_->now() < until;) engine_->frame();
+  }
+  template <class Condition>
+  bool waitUntil(Condition condition, double ms) {
+    for (double until = engine_->now() + ms; !condition(); engine_->frame()) {
+      if (engine_->now() >= until) return false;
+    }
+    return true;
+  }
+  void tap(Point place) {
+    engine_->touch(engine::TouchPhase::began, place.x, place.y);
+    wait(50);
+    engine_->touch(engine::TouchPhase::ended, place.x, place.y);
+    wait(20);
+  }
+  // Pulls a weapon from the buy bar's slot (1 to 5) to a place on the screen.
+  void drag(Point from, Point to) {
+    engine_->touch(engine::TouchPhase::began, from.x, from.y);
+    for (int step = 1; step <= 10; ++step) {
+      const float part = step / 10.f;
+      engine_->touch(engine::TouchPhase::moved, from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part);
+      wait(17);
+    }
+    wait(200);
+    engine_->touch(engine::TouchPhase::ended, to.x, to.y);
+    wait(50);
+  }
+
+  std::vector<std::string> errors;  // that callbacks threw
+
+ private:
+  std::filesystem::path folder_;
+  std::unique_ptr<engine::Engine> engine_;
+  std::unique_ptr<shell::Game> game_;
+  std::unique_ptr<campaign::LevelData> data_;
+  engine::Ref<engine::Group> view_;
+  engine::Ref<engine::Timeline> sceneTime_;
+  std::unique_ptr<Battle> battle_;
+};
+
+}  // namespace battle
