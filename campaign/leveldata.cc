@@ -64,11 +64,13 @@ struct Files {
   // The levels of this world can be played without their files, on generated waves.
   std::array<Waves, levelsInWorld> ninthWorld() const {
     std::array<Waves, levelsInWorld> levels;
-    for (int i = 0; i < levelsInWorld; ++i) try {
+    for (int i = 0; i < levelsInWorld; ++i) {
+      try {
         levels[i] = level("autolevels/G1_S1_W9_L" + std::to_string(i + 1) + ".json");
       } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
       }
+    }
     return levels;
   }
 };

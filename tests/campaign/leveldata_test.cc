@@ -1,0 +1,179 @@
+#include "campaign/leveldata.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "campaign/wave_file.h"
+
+namespace campaign {
+namespace {
+
+std::optional<std::string> readFile(const std::string& name) {
+  std::string folder = name.starts_with("infofiles/") ? SOURCE_DIR "/" : SOURCE_DIR "/assets/";
+  std::ifstream file(folder + name);
+  if (!file) return {};
+  std::stringstream text;
+  text << file.rdbuf();
+  return text.str();
+}
+
+int draw(int lowest, int highest) {
+  static std::mt19937 engine(3);
+  return std::uniform_int_distribution(lowest, highest)(engine);
+}
+
+class CampaignData : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { data = new LevelData(readFile, draw); }
+  static void TearDownTestSuite() { delete data; }
+  static LevelData* data;
+
+  template <typename Check>
+  static void forEachLevel(Check check) {
+    for (auto [system, worlds] : {std::pair(1, 10), std::pair(2, 3)})
+      for (int world = 1; world <= worlds; ++world)
+        for (int level = 1; level <= levelsInWorld; ++level) {
+          SCOPED_TRACE("system " + std::to_string(system) + " world " + std::to_string(world) + " level " +
+                       std::to_string(level));
+          const Waves* waves = data->waves(1, system, world, level);
+          ASSERT_TRUE(waves);
+          ASSERT_TRUE(data->setup(1, system, world, level));
+          check(system, world, level, *waves, *data->setup(1, system, world, level));
+        }
+  }
+};
+
+LevelData* CampaignData::data = nullptr;
+
+TEST_F(CampaignData, WavesUseThePathsOfTheirMap) {
+  auto paths = nlohmann::json::parse(*readFile("maps/paths.json"));
+  forEachLevel([&](int system, int world, int level, const Waves& waves, const LevelSetup&) {
+    int count = 0;
+    for (const auto& row : paths)
+      if (row["system"] == system && row["world"] == world) count = row["paths"][level - 1];
+    for (const Wave& wave : waves)
+      for (const WaveEnemy& enemy : wave.enemies) EXPECT_LE(enemy.spawnpoint, count);
+  });
+}
+
+TEST_F(CampaignData, WithoutWeaponsEveryLevelIsLost) {
+  const int easyBonus = 2;
+  forEachLevel([&](int, int, int, const Waves& waves, const LevelSetup& setup) {
+    bool boss = false;
+    for (const Wave& wave : waves)
+      for (const WaveEnemy& enemy : wave.enemies) boss = boss || enemy.isBoss();
+    EXPECT_TRUE(boss || countEnemies(waves) >= setup.reactorhealth + easyBonus);
+  });
+}
+
+TEST_F(CampaignData, SomethingCanBeBoughtAtOnce) {
+  forEachLevel([&](int, int, int, const Waves&, const LevelSetup& setup) {
+    EXPECT_GE(setup.startmoney, data->weaponInfo.weapon(1).costs);
+  });
+}
+
+TEST_F(CampaignData, LevelsAreFoundByTheirNumbers) {
+  EXPECT_EQ(data->setup(1, 1, 5, 5)->startmoney, 410);
+  EXPECT_EQ(data->setup(1, 1, 9, 1)->weaponsallowed, 3);
+  EXPECT_EQ(data->setup(1, 1, 9, 4)->reactorhealth, 14);
+  EXPECT_EQ(data->setup(1, 2, 2, 6)->startmoney, 55);
+  EXPECT_EQ(data->setup(1, 2, 3, 7)->reactorhealth, 20);
+
+  EXPECT_EQ(countEnemies(*data->waves(1, 1, 1, 1)), 16);
+  EXPECT_EQ(countEnemies(*data->waves(1, 1, 1, 2)), 19);
+  EXPECT_EQ(data->waves(1, 1, 2, 1)->back().enemies.back().hitpoints, 180);
+  const struct {
+    int level;
+    size_t waves;
+    int enemies;
+  } keplers3[] = {{1, 13, 75}, {2, 8, 46}, {3, 13, 70}, {4, 12, 75}, {9, 16, 68}};
+  for (auto [level, waves, enemies] : keplers3) {
+    EXPECT_EQ(data->waves(1, 2, 3, level)->size(), waves) << level;
+    EXPECT_EQ(countEnemies(*data->waves(1, 2, 3, level)), enemies) << level;
+  }
+  const WaveEnemy& boss = (*data->waves(1, 2, 3, 3))[2].enemies[0];
+  EXPECT_EQ(boss.enemynumber, 23);
+  EXPECT_EQ(boss.hitpoints, 14050);
+
+  // The last wave of the siege comes in colours that are drawn when the game starts.
+  std::set<int> colors;
+  for (const WaveEnemy& enemy : data->waves(1, 1, 10, 4)->back().enemies) colors.insert(enemy.colorID);
+  EXPECT_GT(colors.size(), 3u);
+  EXPECT_GE(*colors.begin(), 14);
+  EXPECT_LE(*colors.rbegin(), 80);
+
+  for (auto [galaxy, system, world, level] : std::vector<std::array<int, 4>>{
+           {1, 1, 11, 1}, {1, 2, 4, 1}, {1, 2, 3, 10}, {99, 99, 99, 99}, {999, 999, 999, 999}}) {
+    EXPECT_FALSE(data->waves(galaxy, system, world, level));
+    EXPECT_FALSE(data->setup(galaxy, system, world, level));
+  }
+}
+
+TEST_F(CampaignData, RandomLevelsHaveWavesInAllThreeFiles) {
+  for (int file = 1; file <= randomWaveFiles; ++file)
+    for (int level = 1; level <= levelsInWorld; ++level) EXPECT_GE(data->randomWaves(file, level).size(), 5u);
+  EXPECT_EQ(data->randomWaves(1, 1)[4].enemies[0].speed, 20);
+  EXPECT_EQ(data->randomWaves(2, 1)[2].enemies.size(), 14u);
+}
+
+TEST_F(CampaignData, WeaponsGetBetterWithEachLevel) {
+  const WeaponCatalogue& weapons = data->weaponInfo;
+  // The buy bar prints these prices.
+  for (int type = 1; type <= 5; ++type) EXPECT_EQ(weapons.weapon(type).costs, 10 + type * 10);
+  EXPECT_EQ(weapons.weapon(1).level(8).damage, 290);
+  EXPECT_EQ(weapons.weapon(1).level(4).upgradeCosts, 20);
+  EXPECT_EQ(weapons.weapon(1).level(8).nanitesCosts, 3);
+  EXPECT_GT(weapons.weapon(3).hitradius, 0);
+  for (int type = 1; type <= weaponTypes; ++type)
+    for (int number = 2; number <= weaponLevels; ++number) {
+      const WeaponLevel &before = weapons.weapon(type).level(number - 1), &now = weapons.weapon(type).level(number);
+      bool slows = type == 4;
+      double gain = slows ? now.slowDownFactor / before.slowDownFactor
+                          : double(now.damage) / now.shootFrequency / before.damage * before.shootFrequency;
+      EXPECT_GT(gain, 1.05) << type << " " << number;
+      EXPECT_GT(now.visibilityRange, before.visibilityRange) << type << " " << number;
+    }
+}
+
+TEST(BrokenCampaignData, IsNamedWhenTheGameLoadsIt) {
+  const struct {
+    std::string name, from, to, complaint;
+  } cases[] = {
+      {"infofiles/weapons.json", "\"costs\": 30", "\"costs\": \"30\"", "weapon2: \"costs\""},
+      {"infofiles/Galaxy_1/System_1/WorldInfo_G1_S1_World4.json", "59", "-1", "level 4"},
+      {"infofiles/Galaxy_1/System_1/WaveInfo_G1_S1_World2.json", "\"speed\": 90", "\"speed\": [90]", "level 1, wave 1"},
+      {"infofiles/Galaxy_1/System_2/World3/WaveInfo_G1_S2_World3_Level9.json", "[", "", "is broken"},
+      {"infofiles/randomwaves2.json", "[", "[[],", "needs a list of 9 levels"},
+  };
+  for (const auto& fault : cases) {
+    auto load = [&](const std::string& name) {
+      auto text = readFile(name);
+      if (name == fault.name) text->replace(text->find(fault.from), fault.from.size(), fault.to);
+      return text;
+    };
+    try {
+      LevelData data(load, draw);
+      ADD_FAILURE() << fault.name << " was taken";
+    } catch (const std::runtime_error& error) {
+      std::string found = error.what();
+      EXPECT_TRUE(found.starts_with(fault.name)) << found;
+      EXPECT_NE(found.find(fault.complaint), std::string::npos) << found;
+    }
+  }
+}
+
+// The ninth world can be played on generated waves, so the game starts without its files; they must be sound
+// all the same.
+TEST(BrokenCampaignData, OfTheNinthWorldIsLeftOut) {
+  const std::string broken = "autolevels/G1_S1_W9_L4.json";
+  LevelData data([&](const std::string& name) { return name == broken ? std::string("[") : readFile(name); }, draw);
+  EXPECT_FALSE(data.waves(1, 1, 9, 4));
+  EXPECT_TRUE(data.waves(1, 1, 9, 5));
+}
+
+}  // namespace
+}  // namespace campaign
