@@ -125,6 +125,7 @@ double area(const Region& region, int pageSize) {
 }  // namespace
 
 Atlas::~Atlas() {
+  deleteUnused();
   for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
 }
 
@@ -132,6 +133,7 @@ void Atlas::addPage() {
   Page page;
   const std::vector<uint32_t> empty(size_t(pageSize_) * pageSize_);
   page.texture = newTexture(pageSize_, pageSize_, empty.data());
+  page.outline = {{0, pageSize_, 0}};
   pages_.push_back(page);
   Pixels spot(4, 4);
   std::fill(spot.data.begin(), spot.data.end(), 0xffffffff);
@@ -150,19 +152,30 @@ const Region& Atlas::white(unsigned texture) {
   return pages_.back().white;
 }
 
-bool Atlas::findPlace(Page& page, int width, int height, int& x, int& y) {
-  for (Shelf& shelf : page.shelves) {
-    const bool fits = height <= shelf.height && height * 4 >= shelf.height * 3 && shelf.used + width <= pageSize_;
-    if (!fits) continue;
-    x = shelf.used, y = shelf.top;
-    shelf.used += width;
-    return true;
+// Takes the highest place that is wide enough.
+bool Atlas::findPlace(Page& page, int width, int height, int& x, int& y) const {
+  std::vector<Step>& outline = page.outline;
+  size_t best = outline.size();
+  y = pageSize_;
+  for (size_t first = 0; first < outline.size() && outline[first].left + width <= pageSize_; ++first) {
+    int top = 0;
+    for (size_t i = first; i < outline.size() && outline[i].left < outline[first].left + width; ++i) {
+      top = std::max(top, outline[i].bottom);
+    }
+    if (top + height <= pageSize_ && top < y) best = first, y = top;
   }
-  const int shelfHeight = std::min((height + 7) / 8 * 8, pageSize_ - page.bottom);
-  if (height > shelfHeight || width > pageSize_) return false;
-  x = 0, y = page.bottom;
-  page.shelves.push_back({page.bottom, shelfHeight, width});
-  page.bottom += shelfHeight;
+  if (best == outline.size()) return false;
+  x = outline[best].left;
+  const int right = x + width;
+  // The new step covers those below it; the last one may stick out to the right.
+  size_t end = best;
+  while (end < outline.size() && outline[end].left + outline[end].width <= right) ++end;
+  if (end < outline.size() && outline[end].left < right) {
+    outline[end].width -= right - outline[end].left;
+    outline[end].left = right;
+  }
+  outline.erase(outline.begin() + best, outline.begin() + end);
+  outline.insert(outline.begin() + best, {x, width, y + height});
   return true;
 }
 
@@ -205,11 +218,11 @@ Region Atlas::place(const Pixels& pixels) {
   return isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
 }
 
-Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
+Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest) {
   const Box whole = {int(std::lround(box.left)), int(std::lround(box.top)),
                      std::min(int(std::lround(box.right)), sheet.width),
                      std::min(int(std::lround(box.bottom)), sheet.height)};
-  Frame frame = {box.width(), box.height(), {}};
+  Frame frame;
   const Box seen = visiblePart(sheet, whole);
   if (seen.width() <= 0) return frame;
   const Bounds part = {(seen.left - box.left) / box.width(), (seen.top - box.top) / box.height(),
@@ -218,7 +231,13 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
   const bool isHard = hasHardEdges(pixels);
   // Down to a few pixels: nothing is drawn smaller than that and still recognised. A level's width is not
   // always whole: the last pixel of an odd row is halved.
-  for (float width = pixels.width, height = pixels.height;; width /= 2, height /= 2) {
+  float width = pixels.width, height = pixels.height;
+  for (int level = 0;; ++level, width /= 2, height /= 2) {
+    const bool isLast = std::min(pixels.width, pixels.height) < 8;
+    if (level < finest && !isLast) {
+      pixels = half(pixels);
+      continue;
+    }
     const Size texel = {part.width() / width, part.height() / height};
     const float border = isHard ? 1 : 0;
     Region region = place(isHard ? withBorder(pixels) : pixels);
@@ -227,14 +246,15 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box) {
                    part.top + (pixels.height + border) * texel.height};
     if (isHard) region.border = texel;
     frame.levels.push_back(region);
-    if (std::min(pixels.width, pixels.height) < 8) break;
+    if (isLast) break;
     pixels = half(pixels);
   }
   return frame;
 }
 
-void Atlas::load(Picture& picture) {
-  picture.frames.clear();
+void Atlas::load(Picture& picture, int finest) {
+  free(picture);
+  picture.finestLevel = finest;
   const Pixels sheet = picture.path.empty() ? Pixels() : decode(picture.path);
   if (sheet.data.empty()) {
     picture.frames.resize(picture.frameCount());
@@ -245,7 +265,7 @@ void Atlas::load(Picture& picture) {
   for (int row = 0; row < picture.rows; ++row) {
     for (int column = 0; column < picture.columns; ++column) {
       const Bounds box = {column * width, row * height, (column + 1) * width, (row + 1) * height};
-      picture.frames.push_back(cut(sheet, box));
+      picture.frames.push_back(cut(sheet, box, finest));
     }
   }
 }
@@ -258,11 +278,16 @@ void Atlas::free(Picture& picture) {
       if (isShared) {
         freed_ += area(region, pageSize_);
       } else {
-        glDeleteTextures(1, &region.texture);
+        unused_.push_back(region.texture);
       }
     }
   }
   picture.frames.clear();
+}
+
+void Atlas::deleteUnused() {
+  glDeleteTextures(int(unused_.size()), unused_.data());
+  unused_.clear();
 }
 
 void Atlas::clear() {

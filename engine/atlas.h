@@ -25,8 +25,11 @@ class Atlas {
   explicit Atlas(int pageSize) : pageSize_(pageSize) {}
   ~Atlas();
 
-  void load(Picture& picture);
+  // `finest`: the level that is needed first; finer ones are left out.
+  void load(Picture& picture, int finest);
   void free(Picture& picture);
+  // Between two frames: what has been freed may still be about to be drawn before.
+  void deleteUnused();
   Region place(const Pixels& pixels);
 
   // A white spot of this texture, or of a page when it has none.
@@ -39,26 +42,26 @@ class Atlas {
   size_t pageCount() const { return pages_.size(); }
 
  private:
-  // Rows of equal height that fill up from left to right.
-  struct Shelf {
-    int top = 0, height = 0, used = 0;
+  // Pages fill up from the top. The outline of what is taken is a row of steps from left to right.
+  struct Step {
+    int left = 0, width = 0, bottom = 0;
   };
   struct Page {
     unsigned texture = 0;
-    std::vector<Shelf> shelves;
-    int bottom = 0;
+    std::vector<Step> outline;
     Region white;
   };
 
   bool isLarge(int width, int height) const { return width * height > pageSize_ * pageSize_ / 8; }
-  bool findPlace(Page& page, int width, int height, int& x, int& y);
+  bool findPlace(Page& page, int width, int height, int& x, int& y) const;
   void addPage();
   Region placeOnPage(const Pixels& pixels);
   Region placeAlone(const Pixels& pixels);
-  Frame cut(const Pixels& sheet, const Bounds& box);
+  Frame cut(const Pixels& sheet, const Bounds& box, int finest);
 
   const int pageSize_;
   std::vector<Page> pages_;
+  std::vector<unsigned> unused_;
   double placed_ = 0, freed_ = 0;  // pixels on the pages
   int generation_ = 1;
 };

@@ -45,6 +45,7 @@ Picture load(const std::string& folder, const std::string& file, bool fine) {
     picture.size = {pixels.width / 2, pixels.height / 2};
   }
   if (picture.size.width > 0 && picture.size.height > 0) picture.path = hasTwice ? twice : plain;
+  picture.fineness = hasTwice ? 2 : 1;
   if (picture.path.empty()) std::cerr << "missing or broken image: " << file << "\n";
   return picture;
 }

@@ -25,8 +25,6 @@ struct Region {
 
 // A picture at its full size, at a half, a quarter ..., so that it stays clean when it is drawn small.
 struct Frame {
-  float width = 0;  // in pixels, of the first level
-  float height = 0;
   std::vector<Region> levels;
 };
 
@@ -35,8 +33,11 @@ struct Picture {
   std::string path;  // empty when the file is missing
   Size size;         // of the whole file in content units
   Size frameSize;
+  float fineness = 1;    // pixels a content unit
   int columns = 1, rows = 1;
-  std::vector<Frame> frames;  // empty until it is drawn
+  // Empty until it is drawn. Levels that are finer than anything drawn so far are missing.
+  std::vector<Frame> frames;
+  int finestLevel = 0;
 
   int frameCount() const { return columns * rows; }
 };

@@ -150,6 +150,7 @@ void Renderer::begin(int width, int height, const Matrix& view, Color background
   state_ = {view, 1, Blend::normal, 0};
   vertices_.clear(), indices_.clear(), commands_.clear();
   masks_.assign(1, {});
+  atlas.deleteUnused();
   glViewport(0, 0, width, height);
   glClearColor(background.r, background.g, background.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -215,14 +216,20 @@ bool Renderer::leavesNoTrace(const Color& color) const {
 }
 
 const Region* Renderer::region(Picture& picture, int frame, float widthInPixels) {
-  if (picture.frames.empty()) atlas.load(picture);
-  if (frame < 0 || frame >= int(picture.frames.size())) return nullptr;
-  const Frame& found = picture.frames[frame];
-  if (found.levels.empty()) return nullptr;
   // Rather a little too sharp than a little too soft.
-  size_t level = 0;
-  for (float width = found.width; width > widthInPixels * 1.7f && level + 1 < found.levels.size(); width /= 2) ++level;
-  return &found.levels[level];
+  int level = 0;
+  for (float width = picture.frameSize.width * picture.fineness; width > widthInPixels * 1.7f && level < 6;) {
+    width /= 2, ++level;
+  }
+  // What grows once is likely to grow on: then it gets all levels.
+  if (picture.frames.empty()) {
+    atlas.load(picture, level);
+  } else if (level < picture.finestLevel) {
+    atlas.load(picture, 0);
+  }
+  if (frame < 0 || frame >= int(picture.frames.size())) return nullptr;
+  const std::vector<Region>& levels = picture.frames[frame].levels;
+  return levels.empty() ? nullptr : &levels[std::min(size_t(level - picture.finestLevel), levels.size() - 1)];
 }
 
 void Renderer::picture(Picture& picture, int frame, const Bounds& box, uint32_t ink, const float* bend) {
