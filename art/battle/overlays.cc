@@ -1,0 +1,172 @@
+// Pictures of the windows over a battle: result, bonus-weapon selector and help sheet.
+#include <cmath>
+
+#include "art/battle/enemies.h"
+#include "art/battle/icons.h"
+#include "art/battle/weapons.h"
+#include "art/kit/gallery.h"
+
+namespace art {
+namespace {
+
+using namespace palette;
+
+// The wipe over the result word: white shows, with soft ends.
+void wipe(Pen& pen) {
+  constexpr double half = 256, soft = 60;
+  pen.fill(box(-half, -128, 2 * half, 256), black);
+  pen.fill(box(-half + 2, -126, 2 * half - 4, 252),
+           Paint({-half, 0}, {half, 0}, {{0, black}, {soft / half / 2, white}, {1 - soft / half / 2, white}, {1, black}}));
+}
+
+// Glows inwards from the edges of the screen, empty in the middle.
+void borderFlash(Pen& pen) {
+  constexpr double width = 320, height = 480;
+  for (int i = 0; i < 26; ++i) {
+    const double inset = i * 1.5, fade = 1 - i / 26.;
+    pen.stroke(box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, inset * .8), 1.6,
+               gray(1, .85 * fade * fade));
+  }
+}
+
+void weaponPicture(Pen& pen, int type) {
+  const Color colors[] = {rgb(155, 57, 183), rgb(90, 200, 250), rgb(255, 120, 90)};
+  const Color color = colors[type - 5];
+  Shape platform = regular(6, 27, 0, 2);
+  pen.glow(0, 0, 32, color, .45);
+  pen.fill(platform, vertical(-27, 27, shaded(color, .30), shaded(color, .10)));
+  pen.innerStroke(platform, 1.6, color);
+  pen.apart([&] {
+    pen.tint(hot(color, .45)).scale(1.75);
+    drawWeapon(pen, type, {.level = 6});
+  });
+}
+
+// Carousel above, text field below, arrows and close button where the game takes their taps.
+void selectorWindow(Pen& pen) {
+  constexpr double width = 293, height = 252;
+  Shape frame = cutBox(width, height, 12, 12, 3);
+  pen.fill(frame, vertical(-height / 2, height / 2, gray(.115), gray(.055)));
+  pen.innerStroke(frame, 1.8, gray(.34));
+  Shape stage = cutBox(252, 124, 10, 10, 3);
+  pen.apart([&] {
+    pen.move(0, -50).fill(stage, black);
+    pen.innerStroke(stage, 1.2, gray(.24));
+  });
+  pen.mirrored([&](int) {
+    pen.stroke(line({{106, -62}, {114, -50}, {106, -38}}), 4, accent[5], false);
+  });
+  pen.fill(box(-54, 13, 108, 66, 5), gray(.03));
+  pen.innerStroke(box(-54, 13, 108, 66, 5), 1, gray(.22));
+  Shape close = cutBox(24, 24, 4, 4, 1);
+  pen.apart([&] {
+    pen.move(128, -112).fill(close, gray(.17));
+    pen.innerStroke(close, 1.2, accent[8]);
+    for (int side : {1, -1}) pen.stroke(line({{-5, -5. * side}, {5, 5. * side}}), 2.6, white);
+  });
+}
+
+void equipButton(Pen& pen, int frame) {
+  const bool isPressed = frame == 2, isOff = frame == 4;
+  const Color color = isOff ? gray(.4) : start;
+  Shape plate = cutBox(120, 58, 14, 14, 3);
+  pen.halo(plate, 3, color, isPressed ? 1 : .5);
+  pen.fill(plate, vertical(-29, 29, shaded(color, isPressed ? .7 : .46), shaded(color, isPressed ? .45 : .22)));
+  pen.innerStroke(plate, 3.4, color);
+  pen.stroke(line({{-17, 1}, {-5, 13}, {19, -13}}), 7, white, false);
+}
+
+void roundButton(Pen& pen, int frame) {
+  const int sign = (frame - 1) / 4, state = (frame - 1) % 4;  // 0 normal, 3 off
+  if (sign < 2) return;
+  const Color color = sign == 2 ? accent[4] : accent[5];
+  const double strength = state == 3 ? .28 : state == 1 ? 1.3 : 1;
+  pen.dot(0, 0, 28, gray(.10));
+  pen.stroke(circle(0, 0, 26.4), 3, shaded(color, strength));
+  if (sign == 2) {
+    pen.fill(box(-15, -10, 20, 20, 3), shaded(hot(color, .4), strength));
+    pen.fill(polygon({{7, -3}, {16, -9}, {16, 9}, {7, 3}}, 1), shaded(hot(color, .4), strength));
+  } else {
+    pen.apart([&] {
+      pen.scale(2.7);
+      drawNaniteIcon(pen, shaded(color, strength));
+    });
+  }
+}
+
+// Five little scenes beside which the help texts stand.
+void helpSheet(Pen& pen) {
+  auto creep = [&](double x, double y, EnemyDrawer draw, Color color, double size) {
+    static const Family family;
+    pen.apart([&] {
+      pen.move(x, y).tint(color).scale(size);
+      draw(pen, {family});
+    });
+  };
+  auto weaponAt = [&](double x, double y, int type, int level) {
+    pen.apart([&] {
+      pen.move(x, y).fill(regular(6, 21, 0, 2), gray(.12));
+      pen.innerStroke(regular(6, 21, 0, 2), 1.2, gray(.3));
+      pen.tint(weapon[type]).scale(1.3);
+      drawWeapon(pen, type, {.level = level});
+    });
+  };
+  auto road = [&](const Points& points) {
+    for (auto [width, color] : {std::pair{19., nextWave}, {17., pathBorder}, {14., pathFill}}) {
+      pen.stroke(line(points, 6), width, color);
+    }
+  };
+  const double left = -100;
+  // Upgrade or sell a weapon.
+  weaponAt(left + 6, -184, 1, 3);
+  pen.neon(circle(left + 6, -184, 30), weapon[1], {.width = 1});
+  pen.stroke(line({{left + 40, -170}, {left + 47, -178}, {left + 54, -170}}), 3, accent[4], false);
+  pen.stroke(line({{left + 47, -177}, {left + 47, -160}}), 3, accent[4]);
+  // Attack a creep.
+  road({{-132, -92}, {-48, -92}});
+  creep(left + 10, -92, drawBeetle, weapon[3], 1.5);
+  pen.neon(circle(left + 10, -92, 17), accent[1], {.width = 1.2});
+  for (int i = 0; i < 4; ++i) {
+    const Point out = polar(22, pi / 4 + i * pi / 2), in = polar(15, pi / 4 + i * pi / 2);
+    pen.stroke(line({{left + 10 + out.x, -92 + out.y}, {left + 10 + in.x, -92 + in.y}}), 2, accent[1]);
+  }
+  // Weapons keep off the road.
+  road({{-132, 24}, {-100, 24}, {-78, -12}});
+  weaponAt(-78, 36, 5, 2);
+  pen.stroke(line({{-92, 8}, {-84, 18}}), 2.4, start);
+  // The next wave.
+  Shape key = cutBox(40, 40, 6, 6, 1);
+  pen.apart([&] {
+    pen.move(left, 104).halo(key, 2, nextWave, .8);
+    pen.fill(key, vertical(-20, 20, shaded(nextWave, .7), shaded(nextWave, .3)));
+    pen.innerStroke(key, 2, hot(nextWave, .3));
+    for (double x : {-8., 2.}) pen.stroke(line({{x, -8}, {x + 7, 0}, {x, 8}}), 3, white, false);
+  });
+  // Nanites.
+  pen.glow(left + 6, 182, 40, accent[5], .35);
+  pen.apart([&] {
+    pen.move(left + 6, 182).scale(3.6);
+    drawNaniteIcon(pen);
+  });
+  for (double y : {-137., -48., 61., 146.}) pen.stroke(line({{-128, y}, {128, y}}), .7, gray(1, .12));
+}
+
+const Chapter overlays([](Gallery& gallery) {
+  gallery.image("images/missionTextMask.png", 512, 256, wipe);
+  gallery.image("images/borderflash2.png", 320, 480, borderFlash);
+  gallery.image("images/weaponselect/weaponselector.png", 297, 256, selectorWindow);
+  for (int type : {5, 6, 7}) {
+    gallery.image("images/weaponselect/weapon" + std::to_string(type) + "_img.png", 64, 64,
+                  [type](Pen& pen) { weaponPicture(pen, type); });
+  }
+  gallery.image("images/weaponselect/costBG.png", 66, 19, [](Pen& pen) {
+    pen.fill(box(-32, -9, 64, 18, 5), gray(.09));
+    pen.innerStroke(box(-32, -9, 64, 18, 5), 1, start);
+  });
+  gallery.sheet("images/weaponselect/equipsheet.png", 128, 82, 2, 2, equipButton);
+  gallery.sheet("images/missionEndButtons.png", 64, 64, 4, 4, roundButton);
+  gallery.image("images/tutorial_explanation.png", 270, 480, helpSheet);
+});
+
+}  // namespace
+}  // namespace art
