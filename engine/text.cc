@@ -17,7 +17,7 @@ struct Letter {
 
 struct Row {
   size_t first, end;  // glyphs
-  float width;        // without the spaces at its end, as a fraction of the font's size
+  float width;        // as a fraction of the font's size; in a box without the spaces at its end
 };
 
 bool isOneOf(char32_t character, std::u32string_view list) { return list.find(character) != list.npos; }
@@ -45,7 +45,7 @@ std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& gly
     float all = 0, visible = 0;
     for (size_t i = first; i < end; ++i) {
       all += glyphs[i].advance;
-      if (text[glyphs[i].character] != ' ') visible = all;
+      if (limit <= 0 || text[glyphs[i].character] != ' ') visible = all;
     }
     rows.push_back({first, end, visible});
     first = lastBreak = end;

@@ -66,6 +66,10 @@ TEST_F(TextTest, MeasuresWithoutADisplay) {
   text->setText("Reactor\n\nReactor");
   EXPECT_NEAR(text->height(), small.height * 6, 0.01f);
   EXPECT_NEAR(text->width(), small.width * 2, 0.01f);
+  text->setText("10  ");  // spaces make room for what stands beside a text
+  const float withSpaces = text->width();
+  text->setText("10");
+  EXPECT_GT(withSpaces, text->width() + 5);
   text->setText("");
   EXPECT_EQ(text->width(), 0);
 }
