@@ -144,7 +144,7 @@ Renderer::Program Renderer::build(int masks) {
   return program;
 }
 
-void Renderer::begin(int width, int height, const Matrix& view, Color background) {
+void Renderer::begin(int width, int height, const Matrix& view, const Bounds& visible, Color background) {
   width_ = width, height_ = height;
   view_ = view;
   state_ = {view, 1, Blend::normal, 0};
@@ -152,8 +152,15 @@ void Renderer::begin(int width, int height, const Matrix& view, Color background
   masks_.assign(1, {});
   atlas.deleteUnused();
   glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
   glClearColor(background.r, background.g, background.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
+  // A window that has another shape than the visible area would show what waits beside it.
+  const Bounds area = view.around(visible);
+  const int left = int(std::lround(area.left)), right = int(std::lround(area.right));
+  const int top = int(std::lround(area.top)), bottom = int(std::lround(area.bottom));
+  glScissor(left, height - bottom, right - left, bottom - top);
+  glEnable(GL_SCISSOR_TEST);
 }
 
 void Renderer::draw(Node& node) {

@@ -20,8 +20,9 @@ class Renderer {
   explicit Renderer(bool fine);
   ~Renderer();
 
-  // One picture: begin, draw, end. `view` leads from content units to pixels.
-  void begin(int width, int height, const Matrix& view, Color background);
+  // One picture: begin, draw, end. `view` leads from content units to pixels; nothing is drawn outside of the
+  // visible area.
+  void begin(int width, int height, const Matrix& view, const Bounds& visible, Color background);
   void draw(Node& node);
   void end();
   Pixels read() const;  // what has been drawn

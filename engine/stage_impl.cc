@@ -43,12 +43,12 @@ Surface surfaceOf(Pixels& pixels) {
 
 StageImpl::StageImpl(const Options& options) {
   Size screen = {float(options.width), float(options.height)};
+  visible_ = visibleArea(screen);
   if (options.display != Options::Display::none) {
     const bool isVisible = options.display == Options::Display::window;
     window_ = std::make_unique<Window>(options.title, options.width, options.height, isVisible);
     screen = window_->pixels();
   }
-  visible_ = visibleArea(screen);
   const bool isFine = screen.width / visible_.width() >= 1.5f;
   pictures_ = std::make_unique<Pictures>(options.resources, isFine);
   designs_ = std::make_unique<EmitterDesigns>(options.resources);
@@ -107,7 +107,7 @@ void StageImpl::advance(double ms) {
 void StageImpl::render(Node& node, const Matrix& parent, Color ground) {
   const Size screen = window_->pixels();
   const Matrix view = viewOf(visible_, screen);
-  renderer_->begin(int(screen.width), int(screen.height), view, ground);
+  renderer_->begin(int(screen.width), int(screen.height), view, visible_, ground);
   renderer_->setMatrix(view * parent);
   renderer_->draw(node);
   renderer_->end();

@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 namespace engine {
@@ -26,6 +27,11 @@ Window::Window(const std::string& title, int width, int height, bool visible) : 
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   if (!visible) SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (!started) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  // SDL's last resort is to draw where nobody sees it.
+  if (visible && !SDL_getenv("SDL_VIDEODRIVER") && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error("no display: the game needs a desktop to open its window on");
+  }
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
