@@ -12,11 +12,11 @@
 
 namespace {
 
-struct ThrowStack {
-  void* frames[24];
+struct Stack {
+  void* frames[64];
   int count = 0;
 };
-thread_local ThrowStack last;
+thread_local Stack last;
 
 std::string nameOf(void* frame) {
   Dl_info info;
@@ -49,8 +49,13 @@ extern "C" [[noreturn]] void __cxa_throw(void* object, void* type, void (*destro
 namespace engine {
 
 std::string lastThrowStack() {
+  // What the catcher's own stack begins with led to the catcher, not to the throw.
+  Stack here;
+  here.count = backtrace(here.frames, std::size(here.frames));
+  int end = last.count;
+  while (end > 1 && here.count > 0 && last.frames[end - 1] == here.frames[here.count - 1]) --end, --here.count;
   std::string text;
-  for (int i = 1; i < last.count; ++i) text += nameOf(last.frames[i]) + "\n";
+  for (int i = 1; i < end; ++i) text += nameOf(last.frames[i]) + "\n";
   return text;
 }
 

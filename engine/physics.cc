@@ -10,7 +10,9 @@ namespace {
 
 constexpr float unitsPerMetre = 30;  // Box2D is made for things between 0.1 and 10 metres
 constexpr int velocityIterations = 256, positionIterations = 128;
-constexpr float dragFrequency = 30;  // how tightly a dragged body follows its target
+constexpr float dragFrequency = 12;  // how tightly a dragged body follows its target
+// In metres a second, above what a finger can do: what it presses against a wall lies still there.
+constexpr float slowestBounce = 40;
 constexpr float radians = std::numbers::pi_v<float> / 180;
 
 b2Vec2 toBox(Point p) { return {p.x / unitsPerMetre, p.y / unitsPerMetre}; }
@@ -35,6 +37,7 @@ class BoxBody final : public Body {
     fixture.density = 1;
     fixture.friction = options.friction;
     fixture.restitution = options.bounce;
+    fixture.restitutionThreshold = slowestBounce;
     fixture.isSensor = options.sensor;
     fixture.filter.categoryBits = options.category;
     fixture.filter.maskBits = options.mask;
