@@ -34,7 +34,7 @@ class ServicesTest : public testing::Test {
   }
 
   void wait(double ms) {
-    for (double end = game->now() + ms; game->now() < end;) game->frame();
+    for (double end = game->now() + ms; game->isRunning() && game->now() < end;) game->frame();
   }
 
   static std::string contentOf(const std::filesystem::path& path) {
