@@ -1,0 +1,92 @@
+#!/usr/bin/env python3
+"""Lays out the maps: reads plans.txt beside this file, writes the map files, paths.json and the list in README.md.
+
+A plan is one line:   map; name; remark; path; path; ...
+  map     "1 2 7" (system, world, level) or "random 12"
+  path    the bends from the portal to the reactor, each "column,row"
+
+Columns are 10 units wide, rows as high as an equilateral triangle on two columns. A road therefore runs at 0, 60
+or 120 degrees, like the ground, when it keeps its row or moves by as many columns as rows. Columns 0 to 24 and rows
+0 to 18 lie clear of the buttons and panels.
+
+A path that ends on a bend of an earlier one follows it from there to the reactor.
+"""
+import json
+import math
+from pathlib import Path
+
+LEFT, TOP = 22, 36
+COLUMN, ROW = 10, 10 * math.sqrt(3)
+LAYERS = ["Waypoints", "Waypoints2", "Waypoints3", "Waypoints4"]
+SYSTEMS = {1: "Sol", 2: "Kepler"}
+MAPS = Path(__file__).resolve().parent.parent
+
+
+def read_path(text, earlier):
+    bends = [tuple(float(number) for number in bend.split(",")) for bend in text.split()]
+    for (column, row), (next_column, next_row) in zip(bends, bends[1:]):
+        if next_row != row and abs(next_row - row) != abs(next_column - column):
+            raise ValueError(f"{column:g},{row:g} to {next_column:g},{next_row:g} is not at 0, 60 or 120 degrees")
+    if not earlier or bends[-1] == earlier[0][-1]:
+        return bends
+    for path in earlier:
+        if bends[-1] in path:
+            return bends + path[path.index(bends[-1]) + 1:]
+    raise ValueError(f"the path {text} ends neither at the reactor nor on a bend of an earlier one")
+
+
+def read_plans():
+    for line in (MAPS / "tools/plans.txt").read_text().splitlines():
+        if line and not line.startswith("#"):
+            key, name, remark, *texts = (field.strip() for field in line.split(";"))
+            paths = []
+            for text in texts:
+                paths.append(read_path(text, paths))
+            yield key.split(), name, remark, paths
+
+
+def place(bend):
+    return round(LEFT + COLUMN * bend[0], 1), round(TOP + ROW * bend[1], 1)
+
+
+def length(path):
+    return round(sum(math.dist(place(a), place(b)) for a, b in zip(path, path[1:])))
+
+
+def write_map(file, paths):
+    layers = ['    {"name": "Kachelebene1", "type": "tilelayer", "data": []}']
+    for layer, path in zip(LAYERS, paths):
+        points = [f'      {{"x": {x:g}, "y": {y:g}, "properties": {{"id": {number}}}}}'
+                  for number, (x, y) in enumerate(map(place, path), 1)]
+        layers.append(f'    {{"name": "{layer}", "type": "objectgroup", "objects": [\n' + ",\n".join(points) + "\n    ]}")
+    file.write_text('{\n  "width": 320,\n  "height": 480,\n  "layers": [\n' + ",\n".join(layers) + "\n  ]\n}\n")
+
+
+def main():
+    counts, campaign, random = {}, [], []
+    for key, name, remark, paths in read_plans():
+        lengths = " / ".join(str(length(path)) for path in paths)
+        if key[0] == "random":
+            write_map(MAPS / f"randommaps/randommap_{key[1]}.json", paths)
+            random.append(f"| {key[1]} | {name} | {lengths} |")
+            continue
+        system, world, level = map(int, key)
+        write_map(MAPS / f"galaxy_1_system_{system}_world_{world}_level_{level}.json", paths)
+        if level == 1:
+            campaign += ["", f"### {SYSTEMS[system]}, world {world}", "",
+                         "| level | idea | paths | length | how it plays |", "|---|---|---|---|---|"]
+        campaign.append(f"| {level} | {name} | {len(paths)} | {lengths} | {remark} |")
+        counts.setdefault((system, world), []).append(len(paths))
+
+    rows = [json.dumps({"galaxy": 1, "system": system, "world": world, "paths": paths})
+            for (system, world), paths in counts.items()]
+    (MAPS / "paths.json").write_text("[\n  " + ",\n  ".join(rows) + "\n]\n")
+    readme = MAPS / "README.md"
+    introduction = readme.read_text().split("\n## Campaign")[0]
+    lines = [introduction, "## Campaign", *campaign, "", "## Random maps", "",
+             "| map | idea | length |", "|---|---|---|", *random]
+    readme.write_text("\n".join(lines) + "\n")
+
+
+if __name__ == "__main__":
+    main()
