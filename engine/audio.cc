@@ -152,6 +152,8 @@ class Mixer : public Audio {
     channel->sound = sound.as<Clip>();
     channel->endless = options.endless;
     channel->onEnd = std::move(options.onEnd);
+    constexpr size_t remembered = 1000;
+    if (started_.size() < remembered) started_.push_back(sound->file);
     begin(number);
     return number;
   }
@@ -196,6 +198,12 @@ class Mixer : public Audio {
     if (ms <= 0) return setVolume(number, volume);
     at(number)->fade = {time_->now(), ms, at(number)->volume, limited(volume)};
   }
+
+  Playing playing(int number) const override {
+    return isPlaying(number) ? Playing{at(number)->sound->file, at(number)->endless} : Playing{};
+  }
+
+  std::vector<std::string> takeStarted() override { return std::exchange(started_, {}); }
 
  private:
   struct Fade {
@@ -266,6 +274,7 @@ class Mixer : public Audio {
   Ref<Timeline> time_;
   const bool audible_, isOpen_;
   std::unique_ptr<Decoder> decoder_;
+  std::vector<std::string> started_;
   Ref<FrameListener> frames_;
   Channel channels_[channels];
 };

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/ref.h"
 #include "engine/timeline.h"
@@ -40,6 +41,14 @@ class Audio {
   virtual void setVolume(int channel, float volume) = 0;
   virtual float volume(int channel) const = 0;
   virtual void fade(int channel, double ms, float volume) = 0;  // goes on playing at 0
+
+  // For the tools: what a channel plays, and the files that have been started since the last call.
+  struct Playing {
+    std::string file;  // empty: silence
+    bool endless = false;
+  };
+  virtual Playing playing(int channel) const = 0;
+  virtual std::vector<std::string> takeStarted() = 0;
 };
 
 }  // namespace engine

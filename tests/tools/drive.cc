@@ -11,6 +11,7 @@
 #include <map>
 #include <sstream>
 
+#include "battle/player.h"
 #include "game_run.h"
 
 namespace {
@@ -171,7 +172,51 @@ class Drive {
                   {"nanites", game.nanites()},
                   {"score", game.sceneState.levelscore},
                   {"result", nullptr}};
+    if (battle::Battle* battle = battle::currentBattle(game)) addBattle(state, *battle);
     return state;
+  }
+
+  static void addBattle(Json& state, battle::Battle& battle) {
+    battle::Report report = battle::Player(battle).report();
+    state["reactorHealth"] = report.reactorHealth;
+    state["wave"] = report.wave;
+    state["waves"] = report.waves;
+    state["paused"] = report.paused;
+    if (report.result) state["result"] = *report.result == battle::Result::won ? "won" : "failed";
+    state["enemies"] = Json::array();
+    for (const auto& enemy : report.enemies) {
+      state["enemies"].push_back({{"kind", enemy.kind}, {"x", enemy.x}, {"y", enemy.y},
+                                  {"hitpoints", enemy.hitpoints}, {"speed", enemy.speed},
+                                  {"attackable", enemy.attackable}});
+    }
+    state["weapons"] = Json::array();
+    for (const auto& weapon : report.weapons) {
+      state["weapons"].push_back({{"type", weapon.type}, {"level", weapon.level}, {"x", weapon.x}, {"y", weapon.y}});
+    }
+  }
+
+  Json paths() {
+    Json list = Json::array();
+    battle::Battle* battle = battle::currentBattle(run_.game());
+    if (!battle) return list;
+    for (const battle::Path& path : battle::Player(*battle).paths()) {
+      Json points = Json::array();
+      for (const auto& point : path) points.push_back({point.x, point.y});
+      list.push_back(points);
+    }
+    return list;
+  }
+
+  Json music() {
+    Json list = Json::array();
+    const engine::Audio& audio = *run_.engine().audio;
+    for (int channel = 1; channel <= 3; ++channel) {
+      auto playing = audio.playing(channel);
+      if (playing.file.empty()) continue;
+      list.push_back({{"channel", channel}, {"file", playing.file}, {"volume", audio.volume(channel)},
+                      {"loops", playing.endless}});
+    }
+    return list;
   }
 
   Json texts() {
@@ -203,6 +248,9 @@ class Drive {
     if (what == "state") answer = state();
     else if (what == "texts") answer = texts();
     else if (what == "controls") answer = controls();
+    else if (what == "paths") answer = paths();
+    else if (what == "music") answer = music();
+    else if (what == "sounds") answer = run_.engine().audio->takeStarted();
     else if (what == "device") answer = run_.engine().device->takeCalls();
     else throw Failure("nothing to print of this name");
     std::cout << answer.dump() << std::endl;
