@@ -117,19 +117,20 @@ void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {
 
 // A press closes the lock; it opens again a second after the release, unless the scene has changed.
 void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback action) {
-  button->onTouch = [this, action = std::move(action), isDown = false](const TouchEvent& touch) mutable {
+  auto isDown = std::make_shared<bool>(false);
+  button->onTouch = [this, action = std::move(action), isDown](const TouchEvent& touch) {
     auto button = touch.target;
     auto lift = [&] {
-      isDown = false;
+      *isDown = false;
       button->y -= 2;
     };
     if (touch.phase == TouchPhase::began) {
       if (!game_.sceneState.buttonsactive) return true;
       game_.sceneState.buttonsactive = false;
-      isDown = true;
+      *isDown = true;
       button->y += 2;
       game_.engine.stage->setFocus(button, touch.id);
-    } else if (!isDown) {
+    } else if (!*isDown) {
       return true;
     } else if (touch.phase == TouchPhase::moved) {
       if (std::abs(touch.x - touch.xStart) > handOver) {
