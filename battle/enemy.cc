@@ -97,6 +97,10 @@ void Enemies::draw(Enemy& enemy) {
     enemy.bossappearance = enemy.unit->emitter(bossEffect(enemy.enemyIndex));
     enemy.bossappearance->absolute = true;
   }
+  auto halo = enemy.unit->image("images/look/halo.png", 26, 26);
+  halo->fill = enemy.color;
+  halo->alpha = 0.55f;
+  halo->blend = battle_.glow();
   enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
   enemy.newEnemySprite->fill = enemy.color;

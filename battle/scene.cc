@@ -69,6 +69,9 @@ void LevelScene::build() {
   game.sounds->lookupmusic(mode == Mode::random ? 99 : position.galaxy, mode == Mode::random ? 99 : position.system);
   if (mode == Mode::campaign) game.saveLastPlayed(position);
 
+  auto ground = view->rectangle(game.right() - game.left(), game.bottom() - game.top(), game.theme.GC_levelBG);
+  ground->moveTo(160, 240);
+
   BattleParts parts;
   parts.overlays = overlays_;
   try {

@@ -25,66 +25,36 @@ inline campaign::Wave waveOf(int count, campaign::WaveEnemy enemy, int waveSpawn
   return {std::vector<campaign::WaveEnemy>(count, enemy), waveSpawnTime};
 }
 
-class BattleRun {
+// The game without its menus, on the virtual clock and with a fresh folder for its documents.
+class GameOnClock {
  public:
-  struct Options {
-    engine::Options::Display display = engine::Options::Display::none;
-    unsigned seed = 1;
-    int difficulty = 3;
-    int nanites = 100;
-    OverlaysFactory overlays;
-  };
-
-  explicit BattleRun(Level level, Rules rules = {}) : BattleRun(std::move(level), rules, Options()) {}
-  BattleRun(Level level, Rules rules, const Options& options) {
+  explicit GameOnClock(engine::Options::Display display = engine::Options::Display::none, unsigned seed = 1) {
     std::string name = (std::filesystem::temp_directory_path() / "battle-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
     folder_ = name;
-    engine::Options engineOptions;
-    engineOptions.display = options.display;
-    engineOptions.resources = RESOURCES_DIR;
-    engineOptions.documents = folder_ / "documents";
-    engineOptions.temporary = folder_ / "temporary";
-    engineOptions.language = "en";
-    engineOptions.date = "2026-06-15";
-    engineOptions.seed = options.seed;
-    engineOptions.sound = false;
-    engine_ = engine::Engine::start(engineOptions);
+    engine::Options options;
+    options.display = display;
+    options.resources = RESOURCES_DIR;
+    options.documents = folder_ / "documents";
+    options.temporary = folder_ / "temporary";
+    options.language = "en";
+    options.date = "2026-06-15";
+    options.seed = seed;
+    options.sound = false;
+    engine_ = engine::Engine::start(options);
     engine_->onError = [this](const std::string& message, const std::string&) { errors.push_back(message); };
     game_ = std::make_unique<shell::Game>(*engine_);
-    game_->difficulty = options.difficulty;
-    game_->setNanites(options.nanites);
-    data_ = std::make_unique<campaign::LevelData>(
-        [this](const std::string& file) { return engine_->files->read(engine::Folder::resources, file); },
-        [this](int lowest, int highest) { return engine_->random(lowest, highest); });
-
-    view_ = engine_->stage->scenes->group();
-    sceneTime_ = engine_->newTimeline();
-    view_->timeline = sceneTime_;
-    BattleParts parts;
-    parts.level = std::move(level);
-    parts.rules = rules;
-    parts.overlays = options.overlays;
-    battle_ = std::make_unique<Battle>(*game_, *data_, view_, sceneTime_, std::move(parts));
   }
-
-  ~BattleRun() {
-    battle_.reset();
-    if (view_) view_->remove();
+  ~GameOnClock() {
     game_.reset();
     engine_.reset();
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
   }
 
-  Battle& battle() { return *battle_; }
-  Player player() { return Player(*battle_); }
   engine::Engine& engine() { return *engine_; }
   shell::Game& game() { return *game_; }
-  const engine::Ref<engine::Group>& view() { return view_; }
 
-  void start() { battle_->resumegame(); }
-  void end() { battle_.reset(); }
   void wait(double ms) {
     for (double until = engine_->now() + ms - 0.01; engine_->now() < until;) engine_->frame();
   }
@@ -101,12 +71,12 @@ class BattleRun {
     engine_->touch(engine::TouchPhase::ended, place.x, place.y);
     wait(20);
   }
-  // Pulls a weapon from the buy bar's slot (1 to 5) to a place on the screen.
+  // Pulls something over the screen, a weapon for example, and holds it there for a moment.
   void drag(Point from, Point to) {
     engine_->touch(engine::TouchPhase::began, from.x, from.y);
     for (int step = 1; step <= 10; ++step) {
-      const float part = step / 10.f;
-      engine_->touch(engine::TouchPhase::moved, from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part);
+      const Point place = from + (to - from) * (step / 10.f);
+      engine_->touch(engine::TouchPhase::moved, place.x, place.y);
       wait(17);
     }
     wait(200);
@@ -120,6 +90,48 @@ class BattleRun {
   std::filesystem::path folder_;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
+};
+
+// One battle without its scene.
+class BattleRun : public GameOnClock {
+ public:
+  struct Options {
+    engine::Options::Display display = engine::Options::Display::none;
+    unsigned seed = 1;
+    int difficulty = 3;
+    int nanites = 100;
+    OverlaysFactory overlays;
+  };
+
+  explicit BattleRun(Level level, Rules rules = {}) : BattleRun(std::move(level), rules, Options()) {}
+  BattleRun(Level level, Rules rules, const Options& options) : GameOnClock(options.display, options.seed) {
+    game().difficulty = options.difficulty;
+    game().setNanites(options.nanites);
+    data_ = std::make_unique<campaign::LevelData>(
+        [this](const std::string& file) { return engine().files->read(engine::Folder::resources, file); },
+        [this](int lowest, int highest) { return engine().random(lowest, highest); });
+
+    view_ = engine().stage->scenes->group();
+    sceneTime_ = engine().newTimeline();
+    view_->timeline = sceneTime_;
+    BattleParts parts;
+    parts.level = std::move(level);
+    parts.rules = rules;
+    parts.overlays = options.overlays;
+    battle_ = std::make_unique<Battle>(game(), *data_, view_, sceneTime_, std::move(parts));
+  }
+  ~BattleRun() {
+    battle_.reset();
+    view_->remove();
+  }
+
+  Battle& battle() { return *battle_; }
+  Player player() { return Player(*battle_); }
+  const engine::Ref<engine::Group>& view() { return view_; }
+  void start() { battle_->resumegame(); }
+  void end() { battle_.reset(); }
+
+ private:
   std::unique_ptr<campaign::LevelData> data_;
   engine::Ref<engine::Group> view_;
   engine::Ref<engine::Timeline> sceneTime_;

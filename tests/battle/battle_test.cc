@@ -1,0 +1,189 @@
+#include "battle/battle.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/scene.h"
+#include "fixture.h"
+
+namespace battle {
+namespace {
+
+using campaign::WaveEnemy;
+
+// Notes what the battle opens over itself.
+struct OverlayLog {
+  std::vector<std::pair<double, Result>> results;  // battle's end, by engine time
+  int alive = 0;
+
+  OverlaysFactory factory() {
+    return [this](Battle& battle) -> std::unique_ptr<Overlays> { return std::make_unique<Recorder>(*this, battle); };
+  }
+
+ private:
+  struct Recorder : Overlays {
+    Recorder(OverlayLog& log, Battle& battle) : log(log), battle(battle) { ++log.alive; }
+    ~Recorder() override { --log.alive; }
+    void showMissionEndScreen(Result result) override { log.results.push_back({battle.game.engine.now(), result}); }
+    void handleThePauseScreen() override { battle.pausegame(); }
+    void handleTheTutorialScreen() override { battle.pausegame(); }
+    void showBWwindow() override {}
+    void deleteBWwindow() override { battle.resumegame(); }
+    OverlayLog& log;
+    Battle& battle;
+  };
+};
+
+TEST(Battle, IsWonWhenTheLastEnemyIsGone) {
+  OverlayLog log;
+  BattleRun run(smallLevel({waveOf(4, {.speed = 80, .spawntime = 300, .hitpoints = 4, .deathmoney = 3,
+                                       .scorePoints = 10})}),
+                {}, {.overlays = log.factory()});
+  run.start();
+  Player player = run.player();
+  const int money = player.report().money;
+  for (float x : {90.f, 150.f, 210.f}) ASSERT_TRUE(player.place(1, {x, 200}));
+  const int price = run.battle().data.weaponInfo.weapon(1).costs;
+  EXPECT_EQ(player.report().money, money - 3 * price);
+
+  ASSERT_TRUE(player.callNextWave());
+  ASSERT_TRUE(run.waitUntil([&] { return run.battle().isDecided(); }, 60000));
+  const double end = run.engine().now();
+  EXPECT_EQ(run.battle().result(), Result::won);
+  EXPECT_EQ(player.report().money, money - 3 * price + 4 * 3);
+  EXPECT_EQ(player.report().score, 40);
+  EXPECT_EQ(player.report().reactorHealth, 3);
+  EXPECT_FALSE(run.battle().isOpen());
+  run.wait(1400);
+  ASSERT_EQ(log.results.size(), 1u);
+  EXPECT_EQ(log.results[0].second, Result::won);
+  EXPECT_NEAR(log.results[0].first, end + 1300, 34);
+  EXPECT_TRUE(run.errors.empty()) << run.errors[0];
+}
+
+TEST(Battle, IsLostWithTheReactor) {
+  OverlayLog log;
+  BattleRun run(smallLevel({waveOf(5, {.speed = 40, .spawntime = 400, .hitpoints = 1000000})}), {},
+                {.overlays = log.factory()});
+  run.start();
+  Player player = run.player();
+  ASSERT_TRUE(player.place(1, {150, 200}));
+  player.callNextWave();
+  ASSERT_TRUE(run.waitUntil([&] { return player.report().reactorHealth == 1; }, 20000));
+  EXPECT_FALSE(run.battle().isDecided());
+  ASSERT_TRUE(run.waitUntil([&] { return run.battle().isDecided(); }, 2000));
+  const double end = run.engine().now();
+  EXPECT_EQ(player.report().reactorHealth, 0);
+  run.wait(4100);
+  EXPECT_TRUE(player.report().weapons.empty()) << "the reactor's ring takes everything along";
+  EXPECT_TRUE(log.results.empty());
+  run.wait(1400);
+  ASSERT_EQ(log.results.size(), 1u);
+  EXPECT_EQ(log.results[0].second, Result::failed);
+  EXPECT_NEAR(log.results[0].first, end + 5300, 50);
+}
+
+TEST(Battle, ABossDestroysTheReactorAtOnce) {
+  BattleRun run(smallLevel({waveOf(1, {.enemynumber = 16, .speed = 20, .spawntime = 0})}));
+  run.start();
+  run.player().callNextWave();
+  run.waitUntil([&] { return run.battle().isDecided(); }, 10000);
+  EXPECT_EQ(run.battle().result(), Result::failed);
+}
+
+TEST(Battle, APauseStopsEverything) {
+  BattleRun run(smallLevel({waveOf(8, {.speed = 100, .spawntime = 500, .hitpoints = 500}, 4000),
+                            waveOf(8, {.speed = 100, .spawntime = 500, .hitpoints = 500}, 4000)}));
+  run.start();
+  Player player = run.player();
+  for (int type : {1, 2, 3, 4}) ASSERT_TRUE(player.place(type, {50.f + 45 * type, 200}));
+  player.upgrade(0);
+  player.sell(1);
+  player.callNextWave();
+  run.wait(2500);
+
+  const Report before = player.report();
+  const double width = run.battle().waves.width();
+  ASSERT_GE(before.enemies.size(), 3u);
+  run.battle().pausegame();
+  run.wait(20000);
+  const Report after = player.report();
+  EXPECT_EQ(run.battle().waves.width(), width);
+  ASSERT_EQ(after.enemies.size(), before.enemies.size());
+  for (size_t i = 0; i < before.enemies.size(); ++i) {
+    EXPECT_EQ(after.enemies[i].x, before.enemies[i].x);
+    EXPECT_EQ(after.enemies[i].hitpoints, before.enemies[i].hitpoints);
+  }
+  EXPECT_EQ(after.weapons.size(), before.weapons.size());
+  EXPECT_EQ(after.money, before.money);
+
+  run.battle().resumegame();
+  run.wait(500);
+  EXPECT_GT(player.report().enemies[0].x, before.enemies[0].x);
+}
+
+// What a scene change can interrupt.
+TEST(Battle, CanBeLeftAtEveryMoment) {
+  struct Moment {
+    const char* name;
+    std::function<void(BattleRun&)> reach;
+  };
+  auto fight = [](BattleRun& run) {
+    run.start();
+    Player player = run.player();
+    for (int type : {1, 2, 3, 4, 5}) player.place(type, {40.f + 42 * type, 200});
+    player.callNextWave();
+    run.wait(3000);
+  };
+  const Moment moments[] = {
+      {"before the first tap", [](BattleRun&) {}},
+      {"in the fight", fight},
+      {"paused in the fight", [&](BattleRun& run) { fight(run), run.battle().pausegame(); }},
+      {"upgrading and selling", [&](BattleRun& run) {
+         fight(run);
+         run.player().upgrade(0);
+         run.player().sell(2);
+         run.wait(500);
+       }},
+      {"with an armed bomb", [&](BattleRun& run) {
+         fight(run);
+         run.battle().specialWeapons->press(SpecialWeapons::bomb);
+         run.wait(100);
+       }},
+      {"under a bomb", [&](BattleRun& run) {
+         fight(run);
+         run.battle().specialWeapons->press(SpecialWeapons::bomb);
+         run.wait(100);
+         run.battle().specialWeapons->launch({150, 170});
+         run.wait(4300);
+       }},
+      {"while the reactor blows up", [&](BattleRun& run) {
+         fight(run);
+         run.battle().reactorHealth = 1;
+         run.battle().hitReactor(*run.battle().enemies->all().front());
+         run.wait(1500);
+       }},
+      {"before the result is shown", [&](BattleRun& run) {
+         fight(run);
+         run.game().sceneState.enemyCount = 0;
+         run.wait(200);
+       }},
+  };
+  for (const Moment& moment : moments) {
+    OverlayLog log;
+    BattleRun run(smallLevel({waveOf(12, {.speed = 100, .spawntime = 200, .hitpoints = 300}, 9000)}), {},
+                  {.overlays = log.factory()});
+    const int nanites = run.game().nanites();
+    moment.reach(run);
+    const bool wasLaunched = std::string(moment.name) == "under a bomb";
+    run.end();
+    EXPECT_EQ(run.view()->children().size(), 0u) << moment.name;
+    EXPECT_EQ(log.alive, 0) << moment.name;
+    EXPECT_EQ(run.game().nanites(), nanites - (wasLaunched ? 10 : 0)) << moment.name;
+    run.wait(12000);
+    EXPECT_TRUE(log.results.empty()) << moment.name;
+    EXPECT_TRUE(run.errors.empty()) << moment.name << ": " << run.errors[0];
+  }
+}
+
+}  // namespace
+}  // namespace battle

@@ -1,0 +1,93 @@
+#include "battle/scene.h"
+
+#include <gtest/gtest.h>
+
+#include "fixture.h"
+
+namespace battle {
+namespace {
+
+constexpr const char* map = R"({"layers":[
+  {"name":"Waypoints","objects":[{"x":40,"y":100,"properties":{"id":1}},{"x":280,"y":100,"properties":{"id":2}}]},
+  {"name":"values","properties":{"reactor_healthnumber":1,"rings_startvalue":200}}]})";
+constexpr const char* waves = R"([[{"enemies":[1],"speed":60,"spawntime":0,"hitpoints":3,"deathmoney":2,
+  "scorePoints":10,"colorID":8,"rotationON":0,"HP":1,"BarSpeed":1,"waveSpawnTime":9000}]])";
+
+// The battle's scene with a downloaded level, between an intro card and an empty main menu.
+class LevelScenes : public testing::Test, protected GameOnClock {
+ protected:
+  LevelScenes() {
+    engine().scenes->add("newmainmenu", [] { return std::make_unique<engine::Scene>(); });
+    registerScenes(game(), nullptr);
+    game().run.playcreatormap = true;
+    engine().files->write(engine::Folder::documents, "HXMap.json", map);
+    engine().files->write(engine::Folder::documents, "creeps.json", waves);
+  }
+
+  void open() {
+    showCard();
+    engine().scenes->goTo("level", 10);
+    wait(300);
+  }
+  void showCard() {
+    game().card.all = engine().stage->top->group();
+    game().card.background = game().card.all->rectangle(320, 480);
+    game().card.textgroup1 = game().card.all->group();
+    game().card.textgroup2 = game().card.all->group();
+    game().card.taptostarttext = game().card.textgroup2->text("Tap to start");
+  }
+};
+
+TEST_F(LevelScenes, TheFirstTapStartsTheBattle) {
+  open();
+  Battle* battle = currentBattle(game());
+  ASSERT_TRUE(battle);
+  wait(2000);
+  EXPECT_TRUE(battle->isPaused());
+  EXPECT_FALSE(game().sceneState.buttonsactive);
+  EXPECT_TRUE(game().card.all) << "the card stays until the tap";
+
+  tap({160, 60});
+  EXPECT_FALSE(battle->isPaused());
+  EXPECT_TRUE(game().sceneState.buttonsactive);
+  wait(2000);
+  EXPECT_FALSE(game().card.all);
+  Player player(*battle);
+  ASSERT_TRUE(player.place(1, {160, 160}));
+  ASSERT_TRUE(player.callNextWave());
+  wait(12000);
+  EXPECT_EQ(battle->result(), Result::won);
+  EXPECT_EQ(game().sceneState.levelscore, 11);
+}
+
+TEST_F(LevelScenes, EveryBattleBeginsAfresh) {
+  for (int round = 0; round < 3; ++round) {
+    open();
+    tap({160, 60});
+    Battle* battle = currentBattle(game());
+    ASSERT_TRUE(battle);
+    EXPECT_EQ(Player(*battle).report().money, 208);
+    EXPECT_TRUE(Player(*battle).place(2, {160, 160}));
+    wait(round * 700);
+    game().relay("newmainmenu");
+    wait(1500);
+    EXPECT_FALSE(currentBattle(game()));
+    EXPECT_FALSE(engine().scenes->exists("level"));
+    EXPECT_TRUE(engine().stage->top->children().empty()) << "the card has gone too";
+  }
+}
+
+TEST_F(LevelScenes, ALevelThatCannotBePlayedLeadsBackToTheMenu) {
+  engine().files->write(engine::Folder::documents, "HXMap.json", "{}");
+  open();
+  ASSERT_TRUE(engine().dialogs->openAlert());
+  EXPECT_EQ(engine().dialogs->openAlert()->title, "A bug has appeared!");
+  EXPECT_NE(engine().dialogs->openAlert()->text.find(game().setting("supportMail")), std::string::npos);
+  engine().dialogs->choose(1);
+  wait(2500);
+  EXPECT_EQ(engine().scenes->current(), "newmainmenu");
+  EXPECT_FALSE(engine().dialogs->openAlert());
+}
+
+}  // namespace
+}  // namespace battle
