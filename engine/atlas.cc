@@ -49,8 +49,8 @@ Pixels half(const Pixels& full) {
     const int below = std::min(2 * y + 1, full.height - 1);
     for (int x = 0; x < small.width; ++x) {
       const int right = std::min(2 * x + 1, full.width - 1);
-      small.at(x, y) = average(full.at(2 * x, 2 * y), full.at(right, 2 * y), full.at(2 * x, below),
-                               full.at(right, below));
+      small.at(x, y) =
+          average(full.at(2 * x, 2 * y), full.at(right, 2 * y), full.at(2 * x, below), full.at(right, below));
     }
   }
   return small;
@@ -119,7 +119,8 @@ unsigned newTexture(int width, int height, const void* data) {
 uint16_t fraction(float place, float whole) { return uint16_t(std::lround(place / whole * 65535)); }
 
 double area(const Region& region, int pageSize) {
-  return double(region.right - region.left) * (region.bottom - region.top) / 65535 / 65535 * pageSize * pageSize;
+  return double(region.right - region.left) * (region.bottom - region.top) / 65535 / 65535 * pageSize *
+         pageSize;
 }
 
 }  // namespace
@@ -184,7 +185,8 @@ Region Atlas::placeOnPage(const Pixels& pixels) {
   Pixels padded(pixels.width + 2, pixels.height + 2);
   for (int y = 0; y < padded.height; ++y) {
     for (int x = 0; x < padded.width; ++x) {
-      padded.at(x, y) = pixels.at(std::clamp(x - 1, 0, pixels.width - 1), std::clamp(y - 1, 0, pixels.height - 1));
+      padded.at(x, y) =
+          pixels.at(std::clamp(x - 1, 0, pixels.width - 1), std::clamp(y - 1, 0, pixels.height - 1));
     }
   }
   int x = 0, y = 0;

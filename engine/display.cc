@@ -81,17 +81,28 @@ void Node::toBack() {
 
 float* Node::property(Property property) {
   switch (property) {
-    case Property::x: return &x;
-    case Property::y: return &y;
-    case Property::alpha: return &alpha;
-    case Property::xScale: return &xScale;
-    case Property::yScale: return &yScale;
-    case Property::rotation: return &rotation;
-    case Property::maskX: return &maskX;
-    case Property::maskY: return &maskY;
-    case Property::maskScaleX: return &maskScaleX;
-    case Property::maskScaleY: return &maskScaleY;
-    default: return nullptr;
+    case Property::x:
+      return &x;
+    case Property::y:
+      return &y;
+    case Property::alpha:
+      return &alpha;
+    case Property::xScale:
+      return &xScale;
+    case Property::yScale:
+      return &yScale;
+    case Property::rotation:
+      return &rotation;
+    case Property::maskX:
+      return &maskX;
+    case Property::maskY:
+      return &maskY;
+    case Property::maskScaleX:
+      return &maskScaleX;
+    case Property::maskScaleY:
+      return &maskScaleY;
+    default:
+      return nullptr;
   }
 }
 
@@ -123,7 +134,9 @@ Ref<Image> Group::image(const std::string& file, float width, float height) {
 Ref<Sprite> Group::sprite(const Sheet& sheet, std::vector<Sequence> sequences) {
   return add<Sprite>(sheet, std::move(sequences));
 }
-Ref<Shape> Group::rectangle(float width, float height, Color fill) { return roundedRectangle(width, height, 0, fill); }
+Ref<Shape> Group::rectangle(float width, float height, Color fill) {
+  return roundedRectangle(width, height, 0, fill);
+}
 Ref<Shape> Group::roundedRectangle(float width, float height, float cornerRadius, Color fill) {
   const auto shape = add<Shape>(Size{width, height}, cornerRadius);
   shape->fill = fill;
@@ -137,7 +150,9 @@ Ref<Line> Group::line(std::vector<Point> points, float width, Color fill) {
   line->fill = fill;
   return line;
 }
-Ref<Text> Group::text(const std::string& text, const TextOptions& options) { return add<Text>(text, options); }
+Ref<Text> Group::text(const std::string& text, const TextOptions& options) {
+  return add<Text>(text, options);
+}
 Ref<Emitter> Group::emitter(const std::string& file) { return add<Emitter>(file); }
 
 void Group::insert(const Ref<Node>& child) { insertAt(children_.size(), child); }
@@ -169,8 +184,9 @@ Bounds Group::childrenBounds() const {
     const Bounds own = child->localBounds();
     if (own.width() <= 0 && own.height() <= 0) continue;
     const Bounds box = child->toParent().around(own);
-    all = isFirst ? box : Bounds{std::min(all.left, box.left), std::min(all.top, box.top),
-                                 std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
+    all = isFirst ? box
+                  : Bounds{std::min(all.left, box.left), std::min(all.top, box.top),
+                           std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
     isFirst = false;
   }
   return all;
@@ -200,7 +216,10 @@ void Group::draw(Renderer& renderer) { renderer.children(*this, childrenOffset()
 // Image.
 
 Image::Image(Stage& stage, std::string file, float width, float height)
-    : Node(stage), file_(std::move(file)), picture_(this->stage().pictures().find(file_)), size_{width, height} {
+    : Node(stage),
+      file_(std::move(file)),
+      picture_(this->stage().pictures().find(file_)),
+      size_{width, height} {
   if (width == 0 && height == 0) size_ = picture_->size;
 }
 

@@ -158,7 +158,7 @@ class Sprite : public Node {
   void pause();
   bool isPlaying() const { return playing_; }
   float timeScale = 1;
-  Callback onEnded;  // a sequence with a loop count has played to its end
+  Callback onEnded;                        // a sequence with a loop count has played to its end
   void setSheet(const std::string& file);  // the same frames and sequences from another picture
 
  protected:
@@ -271,9 +271,9 @@ class Emitter : public Node {
   bool removeWhenDone = false;
 
   Size size() const override { return {}; }
-  void start();  // from the beginning; living particles live on
-  void stop();   // no new particles; living ones live on
-  void pause();  // freezes everything until `start`
+  void start();                                // from the beginning; living particles live on
+  void stop();                                 // no new particles; living ones live on
+  void pause();                                // freezes everything until `start`
   bool isPlaying() const { return playing_; }  // emitting
   int particleCount() const;
 
@@ -290,7 +290,8 @@ class Emitter : public Node {
 
 class Group : public Node {
  public:
-  // Centres (or otherwise anchors) the box around the children on x, y; otherwise a group's origin lies there.
+  // Centres (or otherwise anchors) the box around the children on x, y; otherwise a group's origin lies
+  // there.
   bool anchorChildren = false;
   // Above 0: a window of this size, centred on the group's origin, outside which no child shows. The group is
   // that big then.

@@ -104,8 +104,8 @@ struct Emitter::Particles {
 
 // `place` leads from the emitter to where the particles live.
 void Emitter::Particles::emit(const EmitterDesign& design, float seconds, const Matrix& place) {
-  const float rate = design.emissionRate > 0 ? design.emissionRate
-                                             : design.maxParticles / std::max(design.lifespan, 0.01f);
+  const float rate =
+      design.emissionRate > 0 ? design.emissionRate : design.maxParticles / std::max(design.lifespan, 0.01f);
   due += rate * seconds;
   const float scale = std::sqrt(std::abs(place.area()));
   for (; due >= 1; due -= 1) {
@@ -154,7 +154,8 @@ void Emitter::Particles::move(const EmitterDesign& design, float seconds) {
   }
 }
 
-Emitter::Emitter(Stage& stage, const std::string& file) : Node(stage), particles_(std::make_unique<Particles>()) {
+Emitter::Emitter(Stage& stage, const std::string& file)
+    : Node(stage), particles_(std::make_unique<Particles>()) {
   const EmitterDesigns::Entry& entry = this->stage().designs().find(file);
   design = entry.design;
   blend = entry.blend;
@@ -179,7 +180,9 @@ void Emitter::pause() {
 bool Emitter::isMoving() const { return !particles_->frozen && (playing_ || particles_->remaining > 0); }
 
 // Without a display nobody counts them one by one.
-int Emitter::particleCount() const { return std::max(int(particles_->list.size()), particles_->remaining > 0 ? 1 : 0); }
+int Emitter::particleCount() const {
+  return std::max(int(particles_->list.size()), particles_->remaining > 0 ? 1 : 0);
+}
 
 void Emitter::advance(double ms) {
   Particles& all = *particles_;
@@ -219,13 +222,15 @@ void Emitter::draw(Renderer& renderer) {
     if (!region) continue;
     const Bounds& seen = region->part;
     const float turn = p.startTurn + (p.finishTurn - p.startTurn) * part;
-    const float sine = turn == 0 ? 0 : std::sin(radians(turn)), cosine = turn == 0 ? 1 : std::cos(radians(turn));
+    const float sine = turn == 0 ? 0 : std::sin(radians(turn)),
+                cosine = turn == 0 ? 1 : std::cos(radians(turn));
     const auto corner = [&](float x, float y) {
       const Point from = {(x - 0.5f) * size, (y - 0.5f) * size};
       return matrix(p.place + Point{from.x * cosine - from.y * sine, from.x * sine + from.y * cosine});
     };
-    renderer.quad(*region, {{corner(seen.left, seen.top), corner(seen.right, seen.top),
-                             corner(seen.right, seen.bottom), corner(seen.left, seen.bottom)}},
+    renderer.quad(*region,
+                  {{corner(seen.left, seen.top), corner(seen.right, seen.top),
+                    corner(seen.right, seen.bottom), corner(seen.left, seen.bottom)}},
                   renderer.ink(between(p.startColor, p.finishColor, part)));
   }
 }

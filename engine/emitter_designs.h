@@ -16,7 +16,8 @@ class EmitterDesigns {
   };
   explicit EmitterDesigns(std::string folder) : folder_(std::move(folder)) {}
 
-  // Members that a file lacks keep their defaults. A missing or broken file gives an emitter without particles.
+  // Members that a file lacks keep their defaults. A missing or broken file gives an emitter without
+  // particles.
   const Entry& find(const std::string& file);
 
  private:

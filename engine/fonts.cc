@@ -59,8 +59,9 @@ bool isHangul(char32_t c) { return isBetween(c, 0xac00, 0xd7a3) || isBetween(c, 
 }  // namespace
 
 bool isIdeographic(char32_t c) {
-  return isKana(c) || isBetween(c, 0x2e80, 0x303f) || isBetween(c, 0x3100, 0x312f) || isBetween(c, 0x3400, 0x9fff) ||
-         isBetween(c, 0xf900, 0xfaff) || isBetween(c, 0xff00, 0xff65) || isBetween(c, 0x20000, 0x3ffff);
+  return isKana(c) || isBetween(c, 0x2e80, 0x303f) || isBetween(c, 0x3100, 0x312f) ||
+         isBetween(c, 0x3400, 0x9fff) || isBetween(c, 0xf900, 0xfaff) || isBetween(c, 0xff00, 0xff65) ||
+         isBetween(c, 0x20000, 0x3ffff);
 }
 
 std::u32string decoded(std::string_view text) {
@@ -68,7 +69,11 @@ std::u32string decoded(std::string_view text) {
   const auto isRest = [&](size_t i) { return i < text.size() && (text[i] & 0xc0) == 0x80; };
   for (size_t i = 0; i < text.size();) {
     const unsigned char first = text[i++];
-    const int rest = first < 0x80 ? 0 : first >= 0xf0 && first < 0xf5 ? 3 : first >= 0xe0 ? 2 : first >= 0xc2 ? 1 : -1;
+    const int rest = first < 0x80                    ? 0
+                     : first >= 0xf0 && first < 0xf5 ? 3
+                     : first >= 0xe0                 ? 2
+                     : first >= 0xc2                 ? 1
+                                                     : -1;
     char32_t character = rest <= 0 ? first : first & (0x3f >> rest);
     int read = 0;
     for (; read < rest && isRest(i); ++read) character = character << 6 | (text[i++] & 0x3f);
@@ -89,7 +94,8 @@ std::u32string decoded(std::string_view text) {
 struct Fonts::Library {
   FT_Library types = nullptr;
   Library() {
-    if (FT_Init_FreeType(&types) != 0 || !FcInit()) throw std::runtime_error("the font libraries do not start");
+    if (FT_Init_FreeType(&types) != 0 || !FcInit())
+      throw std::runtime_error("the font libraries do not start");
   }
   ~Library() {
     FT_Done_FreeType(types);
@@ -143,11 +149,14 @@ std::vector<int> Fonts::chainFor(std::u32string_view line, const std::string& la
   std::vector<int> chain = {open(usual)};
   const auto contains = [&](auto test) { return std::any_of(line.begin(), line.end(), test); };
   if (!contains([&](char32_t c) { return !has(chain[0], c); })) return chain;
-  if (contains([](char32_t c) { return isBetween(c, 0x0900, 0x097f); })) chain.push_back(open("Noto Sans Devanagari"));
+  if (contains([](char32_t c) { return isBetween(c, 0x0900, 0x097f); }))
+    chain.push_back(open("Noto Sans Devanagari"));
   if (contains([](char32_t c) { return isIdeographic(c) || isHangul(c); })) {
     const bool isJapanese = language == "jp" || language == "ja" || contains(isKana);
     const bool isKorean = language == "kr" || language == "ko" || contains(isHangul);
-    chain.push_back(open(isJapanese ? "Noto Sans CJK JP" : isKorean ? "Noto Sans CJK KR" : "Noto Sans CJK SC"));
+    chain.push_back(open(isJapanese ? "Noto Sans CJK JP"
+                         : isKorean ? "Noto Sans CJK KR"
+                                    : "Noto Sans CJK SC"));
   }
   chain.push_back(open("Noto Sans"));
   return chain;
@@ -209,8 +218,11 @@ std::vector<Glyph> Fonts::shape(std::u32string_view line, const std::string& lan
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
     const float em = 1 / face.unitsPerEm();
     for (unsigned i = 0; i < count; ++i) {
-      result.push_back({faces[first], infos[i].codepoint, infos[i].cluster,
-                        {places[i].x_offset * em, -places[i].y_offset * em}, places[i].x_advance * em});
+      result.push_back({faces[first],
+                        infos[i].codepoint,
+                        infos[i].cluster,
+                        {places[i].x_offset * em, -places[i].y_offset * em},
+                        places[i].x_advance * em});
     }
     first = end;
   }

@@ -22,7 +22,7 @@ struct Glyph {
 };
 
 struct DrawnGlyph {
-  Pixels pixels;  // white, with a transparent border
+  Pixels pixels;          // white, with a transparent border
   int left = 0, top = 0;  // from the pen on the base line, in pixels, downwards
 };
 
@@ -51,8 +51,8 @@ class Fonts {
   struct Library;
   std::unique_ptr<Library> library_;
   std::vector<std::unique_ptr<Face>> faces_;
-  std::map<std::string, int> known_;      // by family
-  std::map<char32_t, int> rareFaces_;     // of characters that no usual face has
+  std::map<std::string, int> known_;   // by family
+  std::map<char32_t, int> rareFaces_;  // of characters that no usual face has
 };
 
 // Broken bytes become U+FFFD, control characters other than "\n" vanish.

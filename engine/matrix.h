@@ -13,8 +13,8 @@ struct Matrix {
   Point operator()(Point p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
   // First the other one, then this one.
   Matrix operator*(const Matrix& o) const {
-    return {a * o.a + c * o.b, b * o.a + d * o.b, a * o.c + c * o.d, b * o.c + d * o.d,
-            a * o.x + c * o.y + x, b * o.x + d * o.y + y};
+    return {a * o.a + c * o.b, b * o.a + d * o.b,     a * o.c + c * o.d,
+            b * o.c + d * o.d, a * o.x + c * o.y + x, b * o.x + d * o.y + y};
   }
   Matrix moved(Point by) const { return {a, b, c, d, a * by.x + c * by.y + x, b * by.x + d * by.y + y}; }
 

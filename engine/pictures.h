@@ -15,9 +15,9 @@ namespace engine {
 
 // A rectangle of a texture.
 struct Region {
-  unsigned texture = 0;                                   // 0: nothing to see
-  uint16_t left = 0, top = 0, right = 0, bottom = 0;      // 65535 is the texture's whole width or height
-  Bounds part = {0, 0, 1, 1};                             // of the frame; what lies around it is transparent
+  unsigned texture = 0;                               // 0: nothing to see
+  uint16_t left = 0, top = 0, right = 0, bottom = 0;  // 65535 is the texture's whole width or height
+  Bounds part = {0, 0, 1, 1};                         // of the frame; what lies around it is transparent
   // Above 0: the frame is not transparent along its border, and the region has one more row of transparent
   // pixels on each side, this wide and high as a part of the frame.
   Size border;
@@ -33,7 +33,7 @@ struct Picture {
   std::string path;  // empty when the file is missing
   Size size;         // of the whole file in content units
   Size frameSize;
-  float fineness = 1;    // pixels a content unit
+  float fineness = 1;  // pixels a content unit
   int columns = 1, rows = 1;
   // Empty until it is drawn. Levels that are finer than anything drawn so far are missing.
   std::vector<Frame> frames;

@@ -85,9 +85,10 @@ Region withoutBorder(Region region) {
   const Size border = region.border;
   const float u = (region.right - region.left) * border.width / region.part.width() * 1.5f;
   const float v = (region.bottom - region.top) * border.height / region.part.height() * 1.5f;
-  region.left += uint16_t(u), region.right -= uint16_t(u), region.top += uint16_t(v), region.bottom -= uint16_t(v);
-  region.part = {region.part.left + border.width, region.part.top + border.height, region.part.right - border.width,
-                 region.part.bottom - border.height};
+  region.left += uint16_t(u), region.right -= uint16_t(u), region.top += uint16_t(v),
+      region.bottom -= uint16_t(v);
+  region.part = {region.part.left + border.width, region.part.top + border.height,
+                 region.part.right - border.width, region.part.bottom - border.height};
   region.border = {};
   return region;
 }
@@ -136,7 +137,8 @@ Renderer::Program Renderer::build(int masks) {
   glLinkProgram(program.name);
   for (const unsigned shader : shaders) glDeleteShader(shader);
   const auto find = [&](const char* name) { return glGetUniformLocation(program.name, name); };
-  program.size = find("size"), program.fromPixelsX = find("fromPixelsX"), program.fromPixelsY = find("fromPixelsY");
+  program.size = find("size"), program.fromPixelsX = find("fromPixelsX"),
+  program.fromPixelsY = find("fromPixelsY");
   program.region = find("region"), program.pixels = find("pixels");
   glUseProgram(program.name);
   glUniform1i(find("sheet"), 0);
@@ -172,9 +174,10 @@ void Renderer::draw(Node& node) {
   bool canBeSeen = state_.matrix.area() != 0;
   if (canBeSeen && node.mask_ && !node.mask_->path.empty()) {
     const Point centre = node.maskCentre() + Point{node.maskX, node.maskY};
-    const Size size = {node.mask_->size.width * node.maskScaleX / 2, node.mask_->size.height * node.maskScaleY / 2};
-    canBeSeen = addMask(node.mask_.get(), {centre.x - size.width, centre.y - size.height, centre.x + size.width,
-                                           centre.y + size.height});
+    const Size size = {node.mask_->size.width * node.maskScaleX / 2,
+                       node.mask_->size.height * node.maskScaleY / 2};
+    canBeSeen = addMask(node.mask_.get(), {centre.x - size.width, centre.y - size.height,
+                                           centre.x + size.width, centre.y + size.height});
   }
   if (canBeSeen) node.draw(*this);
   state_ = before;
@@ -196,15 +199,20 @@ bool Renderer::addMask(Picture* picture, const Bounds& box) {
   const Region* region = picture ? this->region(*picture, 0, std::abs(width)) : &atlas.white(0);
   if (!region) return false;
   const Bounds& part = region->part;
-  const Matrix toBox = {box.width() * part.width(), 0, 0, box.height() * part.height(),
-                        box.left + box.width() * part.left, box.top + box.height() * part.top};
+  const Matrix toBox = {box.width() * part.width(),
+                        0,
+                        0,
+                        box.height() * part.height(),
+                        box.left + box.width() * part.left,
+                        box.top + box.height() * part.top};
   const Matrix toPixels = state_.matrix * toBox;
   if (toPixels.area() == 0) return false;
   Masks masks = masks_[state_.masks];
   // More than three within each other: the outermost are the ones that matter least by then.
-  if (masks.count == deepestMask) std::move(masks.list + 1, masks.list + deepestMask, masks.list), --masks.count;
-  masks.list[masks.count++] = {toPixels.inverse(), *region, {std::abs(width * part.width()),
-                                                             std::abs(height * part.height())}};
+  if (masks.count == deepestMask)
+    std::move(masks.list + 1, masks.list + deepestMask, masks.list), --masks.count;
+  masks.list[masks.count++] = {
+      toPixels.inverse(), *region, {std::abs(width * part.width()), std::abs(height * part.height())}};
   state_.masks = int(masks_.size());
   masks_.push_back(masks);
   return true;
@@ -267,7 +275,8 @@ void Renderer::rectangle(const Bounds& box, uint32_t ink) {
 
 Renderer::Quad Renderer::corners(const Bounds& box) const {
   const Matrix& m = state_.matrix;
-  return {{m({box.left, box.top}), m({box.right, box.top}), m({box.right, box.bottom}), m({box.left, box.bottom})}};
+  return {{m({box.left, box.top}), m({box.right, box.top}), m({box.right, box.bottom}),
+           m({box.left, box.bottom})}};
 }
 
 bool Renderer::canShow(const Bounds& box) const { return !isOutside(corners(box)); }
@@ -315,7 +324,8 @@ void Renderer::softQuad(const Region& region, const Quad& place, uint32_t ink) {
     const float u = signX[i] > 0 ? region.left : region.right, v = signY[i] > 0 ? region.top : region.bottom;
     const float uInset = signX[i] * insetX / width * (region.right - region.left);
     const float vInset = signY[i] * insetY / height * (region.bottom - region.top);
-    inner[i] = vertex(p[i] + x * (signX[i] * insetX) + y * (signY[i] * insetY), u + uInset, v + vInset, inside);
+    inner[i] =
+        vertex(p[i] + x * (signX[i] * insetX) + y * (signY[i] * insetY), u + uInset, v + vInset, inside);
     outer[i] = vertex(p[i] - x * (signX[i] * outsetX) - y * (signY[i] * outsetY), u, v, 0);
   }
   triangle(inner[0], inner[1], inner[2]);
@@ -331,14 +341,16 @@ void Renderer::softQuad(const Region& region, const Quad& place, uint32_t ink) {
 void Renderer::bentQuad(const Region& region, const Bounds& box, const float* corners, uint32_t ink) {
   constexpr int steps = 8;
   use(region.texture);
-  const Point ends[] = {{box.left + corners[0], box.top + corners[1]}, {box.right + corners[2], box.top + corners[3]},
+  const Point ends[] = {{box.left + corners[0], box.top + corners[1]},
+                        {box.right + corners[2], box.top + corners[3]},
                         {box.right + corners[4], box.bottom + corners[5]},
                         {box.left + corners[6], box.bottom + corners[7]}};
   const uint32_t first = uint32_t(vertices_.size());
   for (int row = 0; row <= steps; ++row) {
     for (int column = 0; column <= steps; ++column) {
       const float u = float(column) / steps, v = float(row) / steps;
-      const float x = region.part.left + region.part.width() * u, y = region.part.top + region.part.height() * v;
+      const float x = region.part.left + region.part.width() * u,
+                  y = region.part.top + region.part.height() * v;
       const Point above = ends[0] * (1 - x) + ends[1] * x, below = ends[3] * (1 - x) + ends[2] * x;
       vertex(state_.matrix(above * (1 - y) + below * y), region.left + (region.right - region.left) * u,
              region.top + (region.bottom - region.top) * v, ink);
@@ -403,13 +415,17 @@ void Renderer::run(const Command& command) {
 }
 
 void Renderer::setMasks(const Program& program, const Masks& masks) {
-  float fromPixelsX[deepestMask][3], fromPixelsY[deepestMask][3], regions[deepestMask][4], pixels[deepestMask][2];
+  float fromPixelsX[deepestMask][3], fromPixelsY[deepestMask][3], regions[deepestMask][4],
+      pixels[deepestMask][2];
   for (int i = 0; i < masks.count; ++i) {
     const auto& [from, region, size] = masks.list[i];
-    const auto set = [](float* to, std::initializer_list<float> values) { std::copy(values.begin(), values.end(), to); };
+    const auto set = [](float* to, std::initializer_list<float> values) {
+      std::copy(values.begin(), values.end(), to);
+    };
     set(fromPixelsX[i], {from.a, from.c, from.x});
     set(fromPixelsY[i], {from.b, from.d, from.y});
-    set(regions[i], {region.left / 65535.f, region.top / 65535.f, region.right / 65535.f, region.bottom / 65535.f});
+    set(regions[i],
+        {region.left / 65535.f, region.top / 65535.f, region.right / 65535.f, region.bottom / 65535.f});
     set(pixels[i], {size.x, size.y});
     glActiveTexture(GL_TEXTURE1 + i);
     glBindTexture(GL_TEXTURE_2D, region.texture);

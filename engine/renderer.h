@@ -1,5 +1,5 @@
-// Draws the display tree with OpenGL ES 3. Everything becomes textured triangles; what follows each other with
-// the same texture, blending and masks is one draw call. Edges are smoothed by a seam of half a pixel on
+// Draws the display tree with OpenGL ES 3. Everything becomes textured triangles; what follows each other
+// with the same texture, blending and masks is one draw call. Edges are smoothed by a seam of half a pixel on
 // either side that fades out.
 #pragma once
 

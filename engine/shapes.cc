@@ -16,7 +16,10 @@ float cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
 class Outline {
  public:
   Outline(const Renderer& renderer, const Bounds& box, float cornerRadius)
-      : matrix_(renderer.matrix()), xScale_(matrix_.xScale()), yScale_(matrix_.yScale()), centre_(box.centre()),
+      : matrix_(renderer.matrix()),
+        xScale_(matrix_.xScale()),
+        yScale_(matrix_.yScale()),
+        centre_(box.centre()),
         radius_(std::clamp(cornerRadius, 0.f, std::min(box.width(), box.height()) / 2)),
         straight_{box.width() / 2 - radius_, box.height() / 2 - radius_} {
     // So many that the corners between them cannot be seen.
@@ -44,7 +47,8 @@ class Outline {
       for (size_t i = 0; i < quarter_.size(); ++i) {
         // Every second quarter runs backwards, so that all points follow one way round.
         const Point unit = quarter_[corner % 2 ? quarter_.size() - 1 - i : i];
-        const Point place = {signX * (straight_.x + unit.x * radius.x), signY * (straight_.y + unit.y * radius.y)};
+        const Point place = {signX * (straight_.x + unit.x * radius.x),
+                             signY * (straight_.y + unit.y * radius.y)};
         points.push_back(mesh.add(matrix_(centre_ + place), coverage));
       }
     }
@@ -92,9 +96,9 @@ class Band {
 
   void add(std::vector<Point> points) {
     const bool isClosed = points.size() > 3 && points.front() == points.back();
-    points.erase(std::unique(points.begin(), points.end(),
-                             [](Point a, Point b) { return length(b - a) < 0.01f; }),
-                 points.end());
+    points.erase(
+        std::unique(points.begin(), points.end(), [](Point a, Point b) { return length(b - a) < 0.01f; }),
+        points.end());
     if (points.size() < 2) return;
     const size_t count = points.size();
     const auto direction = [&](size_t i) {
@@ -141,7 +145,8 @@ class Band {
     for (int i = leavingOnly ? steps : 0; i <= steps; ++i) {
       const float angle = steps ? turn * i / steps : turn / 2;
       const float sine = std::sin(angle), cosine = std::cos(angle);
-      const Point outer = {fromAcross.x * cosine - fromAcross.y * sine, fromAcross.x * sine + fromAcross.y * cosine};
+      const Point outer = {fromAcross.x * cosine - fromAcross.y * sine,
+                           fromAcross.x * sine + fromAcross.y * cosine};
       if (turn > 0) {
         addRow(place, inner, outer * -1, coverage_);
       } else {
@@ -171,14 +176,17 @@ class Band {
 
 }  // namespace
 
-Shape::Shape(Stage& stage, Size size, float cornerRadius) : Node(stage), cornerRadius(cornerRadius), size_(size) {}
+Shape::Shape(Stage& stage, Size size, float cornerRadius)
+    : Node(stage), cornerRadius(cornerRadius), size_(size) {}
 
 void Shape::draw(Renderer& renderer) {
   const Bounds box = localBounds();
-  const bool isFilled = !renderer.leavesNoTrace(fill), hasStroke = strokeWidth > 0 && !renderer.leavesNoTrace(stroke);
+  const bool isFilled = !renderer.leavesNoTrace(fill),
+             hasStroke = strokeWidth > 0 && !renderer.leavesNoTrace(stroke);
   if (size_.width <= 0 || size_.height <= 0 || !(isFilled || hasStroke)) return;
   const float around = hasStroke ? strokeWidth / 2 : 0;
-  if (!renderer.canShow({box.left - around, box.top - around, box.right + around, box.bottom + around})) return;
+  if (!renderer.canShow({box.left - around, box.top - around, box.right + around, box.bottom + around}))
+    return;
   if (cornerRadius <= 0 && !hasStroke) {
     renderer.rectangle(box, renderer.ink(fill));
     return;
@@ -196,7 +204,8 @@ Bounds Line::localBounds() const {
   if (points.empty()) return {};
   Bounds box = {points[0].x, points[0].y, points[0].x, points[0].y};
   for (const Point p : points) {
-    box = {std::min(box.left, p.x), std::min(box.top, p.y), std::max(box.right, p.x), std::max(box.bottom, p.y)};
+    box = {std::min(box.left, p.x), std::min(box.top, p.y), std::max(box.right, p.x),
+           std::max(box.bottom, p.y)};
   }
   const float half = std::max(0.f, strokeWidth) / 2;
   return {box.left - half, box.top - half, box.right + half, box.bottom + half};

@@ -25,7 +25,11 @@ Bounds visibleArea(const Size& screen) {
 // A window that has been resized shows the same area as large as it can.
 Matrix viewOf(const Bounds& visible, const Size& screen) {
   const float scale = std::min(screen.width / visible.width(), screen.height / visible.height());
-  return {scale, 0, 0, scale, screen.width / 2 - visible.centre().x * scale,
+  return {scale,
+          0,
+          0,
+          scale,
+          screen.width / 2 - visible.centre().x * scale,
           screen.height / 2 - visible.centre().y * scale};
 }
 

@@ -36,7 +36,7 @@ class StageImpl final : public Stage {
   void advance(double ms);
   void draw();
   // Both draw once more. False when it failed, also without a display.
-  bool savePicture(const std::string& path);                                  // PNG
+  bool savePicture(const std::string& path);                                      // PNG
   bool capture(const Ref<Group>& group, const std::string& path, float quality);  // JPEG, quality 0 to 1
   void collectGarbage();
 
@@ -60,8 +60,8 @@ class StageImpl final : public Stage {
   Pictures& pictures() { return *pictures_; }
   EmitterDesigns& designs() { return *designs_; }
   Renderer* renderer() { return renderer_.get(); }  // none without a display
-  void animate(Node& node);                         // calls its `advance` until it is removed or says it rests
-  void forget(Node& node);                          // it has been removed
+  void animate(Node& node);  // calls its `advance` until it is removed or says it rests
+  void forget(Node& node);   // it has been removed
 
  private:
   static bool isStopped(const Node& node);

@@ -30,7 +30,8 @@ bool mayBreakBefore(std::u32string_view text, size_t place) {
   if (before == '-') return place > 1 && text[place - 2] != ' ';
   if (!isIdeographic(before) && !isIdeographic(next)) return false;
   // These stay with the character that they follow, or precede.
-  return !isOneOf(next, U"、。，．・：；？！）」』】》〉”’々ーぁぃぅぇぉっゃゅょァィゥェォッャュョ％!?,.:;)%…") &&
+  return !isOneOf(next,
+                  U"、。，．・：；？！）」』】》〉”’々ーぁぃぅぇぉっゃゅょァィゥェォッャュョ％!?,.:;)%…") &&
          !isOneOf(before, U"（「『【《〈“‘(");
 }
 
@@ -40,7 +41,9 @@ std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& gly
   std::vector<Row> rows;
   size_t first = 0, lastBreak = 0;
   float width = 0;
-  const auto startsCharacter = [&](size_t i) { return i == 0 || glyphs[i].character != glyphs[i - 1].character; };
+  const auto startsCharacter = [&](size_t i) {
+    return i == 0 || glyphs[i].character != glyphs[i - 1].character;
+  };
   const auto endLine = [&](size_t end) {
     float all = 0, visible = 0;
     for (size_t i = first; i < end; ++i) {
@@ -128,7 +131,8 @@ Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const 
   }
 }
 
-void Text::Layout::addLine(const std::vector<Glyph>& glyphs, const Row& row, float top, const TextOptions& options) {
+void Text::Layout::addLine(const std::vector<Glyph>& glyphs, const Row& row, float top,
+                           const TextOptions& options) {
   const float room = size.width - row.width * options.size;
   float x = options.align == Align::left ? 0 : options.align == Align::right ? room : room / 2;
   const float baseLine = top + Fonts::ascent * options.size;
@@ -147,7 +151,8 @@ void Text::Layout::rasterize(Renderer& renderer, float fontSize) {
   for (const Letter& letter : letters) {
     const int quarter = int(std::lround(letter.pen.x * factor * shifts));
     const int whole = int(std::floor(float(quarter) / shifts));
-    const Glyphs::Entry& entry = renderer.glyphs->find(letter.face, letter.glyph, pixels, quarter - whole * shifts);
+    const Glyphs::Entry& entry =
+        renderer.glyphs->find(letter.face, letter.glyph, pixels, quarter - whole * shifts);
     if (entry.width == 0) continue;
     drawn.push_back({entry.region, float(whole + entry.left), std::round(letter.pen.y * factor) + entry.top,
                      float(entry.width), float(entry.height)});
@@ -196,8 +201,8 @@ void Text::draw(Renderer& renderer) {
   const float toUnits = options_.size / layout.pixels;
   Matrix place = matrix * Matrix{toUnits, 0, 0, toUnits, corner.x, corner.y};
   const Point origin = {place.x, place.y};
-  const bool isExact = matrix.isUpright() && matrix.a > 0 && matrix.d > 0 && xScale == yScale &&
-                       layout.pixels == wanted;
+  const bool isExact =
+      matrix.isUpright() && matrix.a > 0 && matrix.d > 0 && xScale == yScale && layout.pixels == wanted;
   // Whole pixels make sharp letters, but a moving text would tremble.
   if (isExact && (origin == layout.origin || layout.origin == Point{})) {
     place = {1, 0, 0, 1, std::round(origin.x), std::round(origin.y)};
@@ -207,8 +212,10 @@ void Text::draw(Renderer& renderer) {
   const auto drawLetters = [&](const Matrix& at, uint32_t ink) {
     for (const Layout::Drawn& letter : layout.drawn) {
       const float right = letter.left + letter.width, bottom = letter.top + letter.height;
-      renderer.quad(letter.region, {{at({letter.left, letter.top}), at({right, letter.top}), at({right, bottom}),
-                                     at({letter.left, bottom})}}, ink);
+      renderer.quad(letter.region,
+                    {{at({letter.left, letter.top}), at({right, letter.top}), at({right, bottom}),
+                      at({letter.left, bottom})}},
+                    ink);
     }
   };
   if (options_.embossed) {

@@ -39,7 +39,8 @@ Window::Window(const std::string& title, int width, int height, bool visible) : 
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   if (visible) fitToDesktop(width, height);
   const Uint32 flags = SDL_WINDOW_OPENGL | (visible ? SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE : 0);
-  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  window_ =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (window_) context_ = SDL_GL_CreateContext(window_);
   if (!context_) {
     const std::string reason = SDL_GetError();

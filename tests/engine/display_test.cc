@@ -163,10 +163,11 @@ TEST_F(DisplayTest, ColoursBlendAndFadeWithTheirGroups) {
     Color fill;
     float alpha;
     const char* result;
-  } cases[] = {{Blend::normal, rgb(200, 0, 0), 1, "#c80000"},    {Blend::normal, rgb(200, 0, 0), 0.5f, "#963232"},
-               {Blend::additive, rgb(200, 0, 0), 1, "#ff6464"},  {Blend::additive, rgb(200, 0, 0), 0.5f, "#c86464"},
-               {Blend::multiply, rgb(51, 255, 0), 1, "#146400"}, {Blend::multiply, rgb(0, 0, 0), 0.5f, "#323232"},
-               {Blend::multiply, rgb(255, 255, 255), 1, "#646464"}};
+  } cases[] = {
+      {Blend::normal, rgb(200, 0, 0), 1, "#c80000"},      {Blend::normal, rgb(200, 0, 0), 0.5f, "#963232"},
+      {Blend::additive, rgb(200, 0, 0), 1, "#ff6464"},    {Blend::additive, rgb(200, 0, 0), 0.5f, "#c86464"},
+      {Blend::multiply, rgb(51, 255, 0), 1, "#146400"},   {Blend::multiply, rgb(0, 0, 0), 0.5f, "#323232"},
+      {Blend::multiply, rgb(255, 255, 255), 1, "#646464"}};
   const auto ground = stage->scenes->rectangle(320, 480, rgb(100, 100, 100));
   ground->moveTo(160, 240);
   for (const auto& [blend, fill, alpha, result] : cases) {
@@ -284,7 +285,8 @@ TEST_F(DisplayTest, ShapesAndLinesCoverTheirSurfaceOnce) {
   measure(stage->scenes->line({{0, 0}, {50, 0}}, 3), 150);
   measure(stage->scenes->line({{0, 0}, {50, 0}}, 0.5f), 25);
   measure(stage->scenes->line({{0, 0}, {50, 0}}, 0), 0);
-  // Half transparent: a joint that were drawn twice would be brighter. The round corners are a quarter disc each.
+  // Half transparent: a joint that were drawn twice would be brighter. The round corners are a quarter disc
+  // each.
   measure(stage->scenes->line({{0, 0}, {50, 0}, {50, 50}}, 10, half), 0.5 * (2 * 500 - 25 + pi * 25 / 4));
   measure(stage->scenes->line({{0, 0}, {50, 0}, {50, 50}, {0, 50}, {0, 0}}, 10, half),
           0.5 * (4 * 500 - 4 * 25 + pi * 25));
@@ -294,7 +296,8 @@ TEST_F(DisplayTest, SpritesPlayTheirSequences) {
   open();
   // Four frames, the second one red.
   paint("sheet.png", 20, 20, [](int x, int y) { return x >= 10 && y < 10 ? red : blue; });
-  const auto sprite = stage->scenes->sprite({"sheet.png", 10, 10}, {{"blink", {2, 1}, 200}, {"once", {4, 3, 2}, 300, 2}});
+  const auto sprite =
+      stage->scenes->sprite({"sheet.png", 10, 10}, {{"blink", {2, 1}, 200}, {"once", {4, 3, 2}, 300, 2}});
   int ended = 0;
   sprite->onEnded = [&] { ++ended; };
   sprite->moveTo(50, 50);
@@ -437,7 +440,8 @@ TEST_F(DisplayTest, PicturesOfTheScreenAndOfAGroup) {
 TEST_F(DisplayTest, CollectingGarbageKeepsWhatIsShown) {
   open();
   for (int i = 0; i < 12; ++i) {
-    paint("big" + std::to_string(i) + ".png", 340, 340, [](int x, int y) { return rgb(x % 256, y % 256, 0); });
+    paint("big" + std::to_string(i) + ".png", 340, 340,
+          [](int x, int y) { return rgb(x % 256, y % 256, 0); });
   }
   paint("red.png", 10, 10, red);
   stage->scenes->image("red.png")->moveTo(50, 50);

@@ -85,8 +85,8 @@ TEST_F(TextTest, WrapsAtItsWidth) {
   const float word = stage->scenes->text("weapon", {.size = 10})->width() + 1;
   EXPECT_EQ(lines("weapon weapon weapon", word), 3);
   EXPECT_EQ(lines("weapon weapon weapon", word * 2 + 5), 2);
-  EXPECT_EQ(lines("weapon   ", word), 1);        // spaces at the end take no room
-  EXPECT_EQ(lines("weaponweapon", word), 2);     // too long for any line
+  EXPECT_EQ(lines("weapon   ", word), 1);         // spaces at the end take no room
+  EXPECT_EQ(lines("weaponweapon", word), 2);      // too long for any line
   EXPECT_EQ(lines("武器を道の横に置く", 31), 3);  // no spaces, three characters a line
   EXPECT_EQ(lines("武器を。置く", 31), 3);        // no line begins with a full stop
   EXPECT_EQ(lines("W", 1), 1);
@@ -94,8 +94,10 @@ TEST_F(TextTest, WrapsAtItsWidth) {
 }
 
 TEST_F(TextTest, BrokenBytesBecomeReplacementCharacters) {
-  EXPECT_EQ(decoded("a\xff" "b"), U"a\ufffdb");
-  EXPECT_EQ(decoded("\xe6\xad"), U"\ufffd");              // cut off
+  EXPECT_EQ(decoded("a\xff"
+                    "b"),
+            U"a\ufffdb");
+  EXPECT_EQ(decoded("\xe6\xad"), U"\ufffd");                          // cut off
   EXPECT_EQ(decoded("\xc0\xaf\xed\xa0\x80"), U"\ufffd\ufffd\ufffd");  // overlong, half a pair
   EXPECT_EQ(decoded("a\r\n\tb\x01"), U"a\n b");
   EXPECT_EQ(decoded("\xf0\x9f\x9a\x80"), U"\U0001f680");
