@@ -12,6 +12,7 @@ namespace battle {
 using engine::Ref;
 
 class Battle;
+class SpecialEffects;
 
 class SpecialWeapons {
  public:
@@ -34,8 +35,19 @@ class SpecialWeapons {
 
  private:
   struct Panel;
+  void addPanel(Kind kind);
+  void show(Panel& panel);
+  void arm(Panel& panel);
+  void disarm();
+  void aim(const engine::TouchEvent& event);
+
   Battle& battle_;
+  std::unique_ptr<SpecialEffects> effects_;
+  Ref<engine::Image> markerswipe_;   // colours the screen while a weapon is armed
+  Ref<engine::Shape> gethitrect_;    // takes the tap on the target
   std::array<std::unique_ptr<Panel>, 3> panels_;
+  Panel* armed_ = nullptr;
+  bool isStopped_ = false;
 };
 
 }  // namespace battle

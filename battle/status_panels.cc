@@ -64,10 +64,14 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   }
 }
 
-void StatusWindows::TopBar::show(const Weapon& weapon) {
+void StatusWindows::TopBar::name(const Weapon& weapon) {
   weapontext_->setText(weapon.weaponInfo->name);
   weapontext_->fill = shell::palette::weapon[weapon.type];
   weaponlvltext_->setText("level " + std::to_string(weapon.level));
+}
+
+void StatusWindows::TopBar::show(const Weapon& weapon) {
+  name(weapon);
   weapontext_->visible = weaponlvltext_->visible = true;
   enemytext_->visible = enemylifebarRed_->visible = enemylifebarGreen_->visible = false;
   showResistance(0);

@@ -13,6 +13,7 @@ class StatusWindows::TopBar {
   explicit TopBar(Battle& battle);
   void show(const Weapon& weapon);
   void show(const Enemy& enemy);
+  void name(const Weapon& weapon);  // with its level
   void showLife(const Enemy& enemy);
   void close();
 

@@ -70,7 +70,7 @@ void StatusWindows::close() {
 
 void StatusWindows::refresh() {
   if (weapon_) {
-    topinfobg_->show(*weapon_);
+    topinfobg_->name(*weapon_);
     statuswindow_weapon_->refresh(*weapon_);
   }
   statuswindow_enemy_->refresh();

@@ -1,0 +1,260 @@
+#include "battle/special_effects.h"
+
+#include <algorithm>
+
+#include "battle/battle.h"
+#include "shell/sound.h"
+
+namespace battle {
+
+using engine::Easing;
+using engine::Property;
+
+namespace {
+
+constexpr double checkTime = 100;  // ms between two looks for enemies
+
+constexpr double bombFlight = 3800;
+constexpr float bombReach = 32, bombGrowth = 3;
+constexpr double bombGrowthDelay = 360, bombGrowthTime = 1100;
+constexpr int bombChecks = 14;
+
+constexpr double blackHoleFlight = 3000;
+constexpr float blackHoleReach = 128 * 0.23f;  // at scale 1
+constexpr int blackholeChecks = 80;
+
+constexpr double droneFlight = 3000, boostTime = 20500, pulseTime = 800;
+constexpr float boostReach = 36;
+
+}  // namespace
+
+// Aiming and flight.
+
+SpecialEffects::Markers SpecialEffects::mark(Point target) {
+  const auto& layer = battle_.field->layer(Layer::marks);
+  const auto marker = [&](const char* file, float scale) {
+    auto image = layer->image(file, 128, 128);
+    image->moveTo(target.x, target.y);
+    image->alpha = 0.3f;
+    image->setScale(scale);
+    return image;
+  };
+  const Markers markers = {marker("images/weaponselect/SW_marker1.png", 1.7f),
+                           marker("images/weaponselect/SW_marker2.png", 0.5f)};
+  turn(markers.outer, 360, 3000);
+  turn(markers.inner, -360, 3300);
+  battle_.game.sounds->effect("markhitarea");
+  battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
+  return markers;
+}
+
+void SpecialEffects::turn(const Ref<engine::Image>& marker, float angle, double ms) {
+  marker->rotation = 0;
+  battle_.time->to(marker, {{Property::rotation, angle}},
+                   {.ms = ms, .done = [this, marker, angle, ms] { turn(marker, angle, ms); }});
+}
+
+// Falls from above the screen and seems to go down to the ground.
+Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, float& startX, Point target, double ms,
+                                        engine::Callback arrived) {
+  const Point start = battle_.field->toField({startX, battle_.game.top() - 32});
+  startX = target.x;
+  auto projectile = battle_.field->layer(Layer::marks)->group();
+  projectile->image(file, size.width, size.height)->anchorY = 0.6f;
+  projectile->moveTo(start.x, start.y);
+  projectile->rotation = getAngle(start, target);
+  battle_.time->to(projectile,
+                   {{Property::x, target.x}, {Property::y, target.y}, {Property::xScale, 0.1f}, {Property::yScale, 0.1f}},
+                   {.ms = ms, .easing = Easing::inQuad, .done = [projectile, markers = mark(target), arrived] {
+                      projectile->remove();
+                      markers.remove();
+                      arrived();
+                    }});
+  return projectile;
+}
+
+Ref<engine::Emitter> SpecialEffects::burst(const char* design, Point place) {
+  auto emitter = battle_.field->layer(Layer::effects)->emitter(design);
+  emitter->moveTo(place.x, place.y);
+  emitter->removeWhenDone = true;
+  return emitter;
+}
+
+void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
+  if (battle_.windows->ActualSelectedEnemy()) battle_.windows->close();
+  burst("dust.json", enemy.position);
+  burst("enemy_explosion_1.json", enemy.position);
+  battle_.game.sounds->effect("explosion1");
+  battle_.enemies->kill(enemy);
+}
+
+// Bomb.
+
+void SpecialEffects::launchBomb(Point target) {
+  drop("images/weaponselect/SW1_bomb.png", {78, 128}, bombX_, target, bombFlight, [this, target] { explodeBomb(target); });
+}
+
+void SpecialEffects::explodeBomb(Point place) {
+  auto crater = battle_.field->layer(Layer::ground)->image("images/weaponselect/bombcrater.png", 128, 128);
+  crater->moveTo(place.x, place.y);
+  crater->blend = engine::Blend::multiply;
+  crater->alpha = 0;
+  battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
+
+  const auto& effects = battle_.field->layer(Layer::effects);
+  auto glow = effects->image("images/weaponselect/bombglow.png", 256, 256);
+  glow->moveTo(place.x, place.y);
+  glow->fill = engine::rgb(47, 0, 170);
+  glow->blend = battle_.glow();
+  glow->alpha = 0;
+  glow->setScale(0.25f);
+  battle_.time->to(glow, {{Property::alpha, 1}, {Property::xScale, 1}, {Property::yScale, 1}},
+                   {.ms = 320, .delay = 4, .easing = Easing::inQuad, .done = [this, glow] {
+                      battle_.time->to(glow, {{Property::alpha, 0}},
+                                       {.ms = 8000, .easing = Easing::outQuad, .done = [glow] { glow->remove(); }});
+                    }});
+  for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json"}) burst(design, place);
+  auto bombsprite = effects->sprite({"images/weaponselect/bombsprite.png", 128, 128},
+                                    {{"explosion", engine::frameRange(1, 16), 500, 1}});
+  bombsprite->moveTo(place.x, place.y);
+  bombsprite->onEnded = [bombsprite = bombsprite.get()] { bombsprite->remove(); };
+  bombsprite->play();
+
+  enemybombhittimer_ = battle_.time->every(checkTime, [this, place, age = 0.0]() mutable {
+    checkbombradiusenemyhit(place, age += checkTime);
+  }, bombChecks);
+  battle_.game.engine.device->vibrate();
+  battle_.game.sounds->effect("bombhit");
+}
+
+// The circle grows, and everybody in it is hit again at every check.
+void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
+  const double grown = std::clamp((age - bombGrowthDelay) / bombGrowthTime, 0.0, 1.0);
+  const float reach = bombReach * static_cast<float>(1 + (bombGrowth - 1) * grown);
+  battle_.enemies->stopHitSmoke();
+  battle_.enemies->near(place, reach, [this](Enemy& enemy) {
+    enemy.hitpoints -= battle_.rules.bombStrength;
+    if (enemy.hitpoints <= 0) destroyEnemyAfterBombHit(enemy);
+  });
+}
+
+// Black hole.
+
+void SpecialEffects::launchBlackHole(Point target) {
+  auto projectile = drop("images/weaponselect/SW2_bomb.png", {89, 89}, blackHoleX_, target, blackHoleFlight,
+                         [this, target] { explode_sw2_Bomb(target); });
+  const float angle = static_cast<float>(battle_.game.engine.random(1, 360));
+  battle_.time->to(projectile, {{Property::rotation, angle}}, {.ms = blackHoleFlight, .easing = Easing::inQuad});
+}
+
+void SpecialEffects::explode_sw2_Bomb(Point place) {
+  // Under the enemies: a boss passes over it.
+  const auto& layer = battle_.field->layer(Layer::rings);
+  SW2_blackholeparticle_ = layer->emitter("sw2.json");
+  SW2_blackholeparticle_->moveTo(place.x, place.y);
+  SW2_blackholecircle_ = layer->image("images/weaponselect/blackhole_sw2.png", 128, 128);
+  SW2_blackholecircle_->moveTo(place.x, place.y);
+  SW2_blackholecircle_->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
+  SW2_blackholecircle_->setScale(0.05f);
+  SW2_blackholecircle_->alpha = 0;
+  battle_.time->to(SW2_blackholecircle_, {{Property::alpha, 1}}, {.ms = 180, .easing = Easing::inQuad});
+  battle_.time->to(SW2_blackholecircle_, {{Property::xScale, 0.36f}, {Property::yScale, 0.36f}},
+                   {.ms = 750, .delay = 80, .easing = Easing::inQuad});
+  sw2_blackholetimer_ = battle_.time->every(checkTime, [this, place, check = 0]() mutable {
+    checkBlackHoleEnemyHit(place, ++check);
+  }, blackholeChecks);
+  battle_.game.engine.device->vibrate();
+  battle_.game.sounds->effect("blackhole");
+}
+
+void SpecialEffects::checkBlackHoleEnemyHit(Point place, int check) {
+  if (check == blackholeChecks) {
+    closeBlackHole();
+    return;
+  }
+  battle_.enemies->stopHitSmoke();
+  battle_.enemies->near(place, blackHoleReach * SW2_blackholecircle_->xScale, [this](Enemy& enemy) {
+    if (!enemy.isBoss()) destroyEnemyAfterBombHit(enemy);
+  });
+}
+
+void SpecialEffects::closeBlackHole() {
+  SW2_blackholeparticle_->removeWhenDone = true;
+  SW2_blackholeparticle_->stop();
+  battle_.time->cancel(SW2_blackholecircle_);
+  battle_.time->to(SW2_blackholecircle_, {{Property::xScale, 0.01f}, {Property::yScale, 0.01f}},
+                   {.ms = 540, .easing = Easing::inQuad, .done = [hole = SW2_blackholecircle_] { hole->remove(); }});
+}
+
+// Drone.
+
+void SpecialEffects::launchDrone(Point target) {
+  const shell::Game& game = battle_.game;
+  const int highest = static_cast<int>(game.top() + 48 + game.bheight);
+  const float y = static_cast<float>(game.engine.random(highest, 480 - 128));
+  const Point start = battle_.field->toField({game.left() - 64, y});
+  SW3_bomb_ = battle_.field->layer(Layer::marks)->group();
+  SW3_bomb_->moveTo(start.x, start.y);
+  sw3_schweif_ = SW3_bomb_->emitter("ufo.json");
+  sw3_schweif_->absolute = true;
+  auto sprite = SW3_bomb_->sprite({"images/weaponselect/powerdrone.png", 64, 64}, {{"fly", {1, 1, 1, 2, 3, 4}, 730}});
+  sprite->play();
+  SW3_bomb_->setScale(0.15f);
+  pulse(true);
+  battle_.time->to(SW3_bomb_, {{Property::y, target.y}}, {.ms = droneFlight, .easing = Easing::outQuad});
+  battle_.time->to(SW3_bomb_, {{Property::x, target.x}},
+                   {.ms = droneFlight, .easing = Easing::inQuad, .done = [this, target, markers = mark(target)] {
+                      markers.remove();
+                      explode_sw3_Bomb(target);
+                    }});
+}
+
+void SpecialEffects::pulse(bool grows) {
+  const float scale = grows ? 0.3f : 0.15f;
+  battle_.time->to(SW3_bomb_, {{Property::xScale, scale}, {Property::yScale, scale},
+                               {Property::rotation, SW3_bomb_->rotation + 90}},
+                   {.ms = pulseTime, .done = [this, grows] { pulse(!grows); }});
+}
+
+void SpecialEffects::explode_sw3_Bomb(Point place) {
+  const auto& layer = battle_.field->layer(Layer::rings);
+  auto disc = layer->image("images/weaponselect/blackhole_sw2.png", 128, 128);
+  disc->moveTo(place.x, place.y);
+  disc->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
+  disc->setScale(0.05f);
+  battle_.time->to(disc, {{Property::xScale, 0.66f}, {Property::yScale, 0.66f}},
+                   {.ms = 600, .delay = 30, .easing = Easing::inQuad});
+  battle_.time->to(disc, {{Property::alpha, 0}},
+                   {.ms = 1300, .delay = 100, .easing = Easing::outQuad, .done = [disc] { disc->remove(); }});
+  theringeffect_ = layer->emitter("p_spw3ring.json");
+  theringeffect_->moveTo(place.x, place.y);
+  battle_.game.sounds->effect("makeweapnsstrong");
+  battle_.weapons->strengthen(place, boostReach);
+  boostTimer_ = battle_.time->after(boostTime, [this] { leave(); });
+}
+
+void SpecialEffects::leave() {
+  battle_.weapons->removeactiveweaponstrongeffects();
+  theringeffect_->removeWhenDone = true;
+  theringeffect_->stop();
+  const shell::Game& game = battle_.game;
+  const float y = static_cast<float>(game.engine.random(static_cast<int>(game.top()) + 64, 480 - 88));
+  const Point goal = battle_.field->toField({game.right() + 64, y});
+  battle_.time->to(SW3_bomb_, {{Property::x, goal.x}}, {.ms = 3100, .delay = 2, .easing = Easing::inQuad});
+  battle_.time->to(SW3_bomb_, {{Property::y, goal.y}}, {.ms = 3000, .delay = 1, .easing = Easing::outQuad});
+  battle_.time->after(4700, [this] { SW3_bomb_->remove(); });
+}
+
+// The reactor is lost.
+
+void SpecialEffects::stop() {
+  for (const auto& timer : {enemybombhittimer_, sw2_blackholetimer_, boostTimer_}) {
+    if (timer) timer->cancel();
+  }
+  if (SW2_blackholecircle_) SW2_blackholecircle_->remove();
+  for (const auto& emitter : {SW2_blackholeparticle_, theringeffect_}) {
+    if (emitter) emitter->stop();
+  }
+}
+
+}  // namespace battle

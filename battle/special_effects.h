@@ -1,0 +1,60 @@
+// What happens on the field once a special weapon has been launched: its flight, its strike and its traces.
+#pragma once
+
+#include <vector>
+
+#include "battle/geometry.h"
+#include "engine/display.h"
+#include "engine/timeline.h"
+
+namespace battle {
+
+using engine::Ref;
+
+class Battle;
+
+class SpecialEffects {
+ public:
+  explicit SpecialEffects(Battle& battle) : battle_(battle) {}
+
+  // Places are in the field.
+  void launchBomb(Point target);
+  void launchBlackHole(Point target);
+  void launchDrone(Point target);
+  void stop();
+
+ private:
+  // Two rings that turn round the target until something arrives there.
+  struct Markers {
+    Ref<engine::Image> outer, inner;
+    void remove() const {
+      outer->remove();
+      inner->remove();
+    }
+  };
+  Markers mark(Point target);
+  void turn(const Ref<engine::Image>& marker, float angle, double ms);
+  Ref<engine::Group> drop(const char* file, engine::Size size, float& startX, Point target, double ms,
+                          engine::Callback arrived);
+  Ref<engine::Emitter> burst(const char* design, Point place);
+
+  void explodeBomb(Point place);
+  void checkbombradiusenemyhit(Point place, double age);
+  void explode_sw2_Bomb(Point place);
+  void checkBlackHoleEnemyHit(Point place, int check);
+  void closeBlackHole();
+  void destroyEnemyAfterBombHit(class Enemy& enemy);
+
+  void pulse(bool grows);
+  void explode_sw3_Bomb(Point place);
+  void leave();
+
+  Battle& battle_;
+  float bombX_ = 0, blackHoleX_ = 0;  // where the last one landed, the next one starts
+  Ref<engine::Timer> enemybombhittimer_, sw2_blackholetimer_, boostTimer_;
+  Ref<engine::Image> SW2_blackholecircle_;
+  Ref<engine::Emitter> SW2_blackholeparticle_, theringeffect_, sw3_schweif_;
+  Ref<engine::Group> SW3_bomb_;
+};
+
+}  // namespace battle
