@@ -74,6 +74,7 @@ Game::Game(engine::Engine& engine) : engine(engine) {
 }
 
 Game::~Game() {
+  engine.scenes->clear();  // they refer to the game
   engine.onSystem = nullptr;
   engine.onKey = nullptr;
 }
