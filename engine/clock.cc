@@ -101,8 +101,8 @@ class Clock::TransitionItem final : public Scheduled<Transition> {
  public:
   TransitionItem(Timeline& timeline, const Ref<Node>& object, Targets targets, TransitionOptions options)
       : Scheduled(timeline, timeline.now_ + ticks(options.delay)),
+        tag(std::move(options.tag)),
         object_(object),
-        tag_(std::move(options.tag)),
         length_(ticks(options.ms)),
         easing_(options.easing) {
     Node& node = *object;
@@ -132,16 +132,14 @@ class Clock::TransitionItem final : public Scheduled<Transition> {
   }
 
   void giveWayTo(const TransitionItem& successor) {
-    if (!hasBegun_ || !(object_ == successor.object_) || &successor == this) return;
+    if (!hasBegun_ || &successor == this) return;
     std::erase_if(moves_, [&](const Move& mine) {
       return std::any_of(successor.moves_.begin(), successor.moves_.end(),
                          [&](const Move& other) { return other.number == mine.number; });
     });
   }
 
-  bool isFor(std::string_view tag) const { return tag_ == tag; }
-  bool isFor(const Ref<Node>& object) const { return object_ == object; }
-  bool isFor(std::nullptr_t) const { return true; }
+  const std::string tag;
 
  private:
   struct Move {
@@ -151,12 +149,11 @@ class Clock::TransitionItem final : public Scheduled<Transition> {
 
   void begin(Clock& clock) {
     hasBegun_ = true;
-    clock.takeOver(*this);
+    clock.takeOver(*this, object_.get());
     for (Move& move : moves_) move.from = *move.number;
   }
 
   const Ref<Node> object_;
-  const std::string tag_;
   const Ticks length_;
   const Easing easing_;
   bool hasBegun_ = false;
@@ -175,6 +172,8 @@ class Clock::ListenerItem final : public FrameListener {
   }
   bool belongsTo(const Timeline& timeline) const { return timeline_ == &timeline; }
 
+  bool isDue() const { return timeline_; }
+  Ticks overdue() const { return 0; }
   void run(const Clock& clock) {
     Callback action = std::move(action_);
     clock.guard(action);
@@ -205,71 +204,62 @@ void Clock::advance() {
 }
 
 // Callbacks may start, pause and end anything: what is due is settled first and asked again before its turn.
-template <class Item>
-void Clock::runDue(std::vector<Ref<Item>>& items) {
+template <class Item, class Prepare>
+void Clock::run(List<Item>& list, const Prepare& prepare) {
   due_.clear();
-  for (size_t i = 0; i < items.size(); ++i) {
-    if (items[i]->isDue()) due_.push_back({now_ - items[i]->overdue(), i});
+  bool isAnyOver = false;
+  for (size_t i = 0; i < list.size(); ++i) {
+    Item& item = *list[i].item;
+    if (item.isAlive()) {
+      prepare(item);
+      if (item.isDue()) due_.push_back({now_ - item.overdue(), due_.size(), &item});
+    } else {
+      item.end();  // letting go of a callback can reach this list again
+      list[i].isOver = isAnyOver = true;
+    }
   }
+  if (isAnyOver) std::erase_if(list, [](const auto& entry) { return entry.isOver; });
   std::sort(due_.begin(), due_.end(), [](const Due& a, const Due& b) {
     return a.time != b.time ? a.time < b.time : a.place < b.place;
   });
   for (const Due& due : due_) {
-    Item* item = items[due.place].get();  // the list may grow meanwhile, but keeps its order
-    if (item->isDue()) item->run(*this);
+    Item& item = static_cast<Item&>(*due.item);
+    if (item.isDue()) item.run(*this);
   }
-}
-
-// Ending comes first: letting go of a callback can reach this list again.
-template <class Item>
-void Clock::sweep(std::vector<Ref<Item>>& items) {
-  bool isAnyOver = false;
-  for (size_t i = 0; i < items.size(); ++i) {
-    if (items[i]->isAlive()) continue;
-    items[i]->end();
-    isAnyOver = true;
-  }
-  if (isAnyOver) std::erase_if(items, [](const Ref<Item>& item) { return !item; });
 }
 
 void Clock::fireTimers() {
-  sweep(timers_);
-  runDue(timers_);
+  run(timers_, [](TimerItem&) {});
 }
 
 void Clock::moveTransitions() {
-  sweep(transitions_);
-  for (const auto& transition : transitions_) transition->move(*this);
-  runDue(transitions_);
+  run(transitions_, [this](TransitionItem& transition) { transition.move(*this); });
 }
 
 void Clock::callFrameListeners() {
-  sweep(listeners_);
-  const size_t count = listeners_.size();
-  for (size_t i = 0; i < count; ++i) {
-    ListenerItem* listener = listeners_[i].get();
-    if (listener->isAlive()) listener->run(*this);
+  run(listeners_, [](ListenerItem&) {});
+}
+
+void Clock::takeOver(const TransitionItem& transition, const Node* object) {
+  for (const auto& other : transitions_) {
+    if (other.object == object) other.item->giveWayTo(transition);
   }
 }
 
-void Clock::takeOver(const TransitionItem& transition) {
-  for (const auto& other : transitions_) other->giveWayTo(transition);
-}
-
 template <class Item>
-Ref<Item> Clock::start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, Ref<Item> item) {
+Ref<Item> Clock::start(List<Item> Clock::*list, Timeline& timeline, Ref<Item> item, const Node* object) {
   if (timeline.ended_) {
     item->end();
   } else {
-    (timeline.clock_->*list).push_back(item);
+    (timeline.clock_->*list).push_back({item, object});
   }
   return item;
 }
 
 void Clock::end(const Timeline& timeline) {
-  const auto endIn = [&](auto& items) {
-    for (size_t i = 0; i < items.size(); ++i) {
-      if (items[i]->belongsTo(timeline)) items[i]->end();
+  const auto endIn = [&](auto& list) {
+    for (size_t i = 0; i < list.size(); ++i) {
+      if (list[i].item->belongsTo(timeline)) list[i].item->end();
     }
   };
   endIn(timers_);
@@ -278,15 +268,16 @@ void Clock::end(const Timeline& timeline) {
 }
 
 template <class Choice>
-void Clock::forTransitions(const Choice& isMeant, void (Transition::*action)()) {
+void Clock::forTransitions(const Node* object, const Choice& isMeant, void (Transition::*action)()) {
   for (size_t i = 0; i < transitions_.size(); ++i) {
-    const auto& transition = transitions_[i];
-    if (isMeant(*transition)) (transition.get()->*action)();
+    if (object && transitions_[i].object != object) continue;
+    TransitionItem& transition = *transitions_[i].item;
+    if (isMeant(transition)) (transition.*action)();
   }
 }
 
 void Clock::cancelAllTransitions() {
-  forTransitions([](const TransitionItem&) { return true; }, &Transition::cancel);
+  forTransitions(nullptr, [](const TransitionItem&) { return true; }, &Transition::cancel);
 }
 
 // Timeline.
@@ -308,28 +299,38 @@ Ref<Timer> Timeline::every(double ms, Callback action, int times) {
 
 Ref<Transition> Timeline::to(const Ref<Node>& object, Targets targets, TransitionOptions options) {
   return Clock::start(&Clock::transitions_, *this,
-                      make<Clock::TransitionItem>(*this, object, targets, std::move(options)));
+                      make<Clock::TransitionItem>(*this, object, targets, std::move(options)), object.get());
 }
 
 Ref<FrameListener> Timeline::onFrame(Callback action) {
   return Clock::start(&Clock::listeners_, *this, make<Clock::ListenerItem>(*this, std::move(action)));
 }
 
-template <class Meant>
-void Timeline::forTransitions(const Meant& meant, void (Transition::*action)()) {
+void Timeline::forTag(std::string_view tag, void (Transition::*action)()) {
   if (ended_) return;
-  clock_->forTransitions([&](const auto& transition) {
-    return transition.belongsTo(*this) && transition.isFor(meant);
+  clock_->forTransitions(nullptr, [&](const auto& transition) {
+    return transition.belongsTo(*this) && transition.tag == tag;
   }, action);
 }
 
-void Timeline::cancel(std::string_view tag) { forTransitions(tag, &Transition::cancel); }
-void Timeline::pause(std::string_view tag) { forTransitions(tag, &Transition::pause); }
-void Timeline::resume(std::string_view tag) { forTransitions(tag, &Transition::resume); }
-void Timeline::cancel(const Ref<Node>& object) { forTransitions(object, &Transition::cancel); }
-void Timeline::pause(const Ref<Node>& object) { forTransitions(object, &Transition::pause); }
-void Timeline::resume(const Ref<Node>& object) { forTransitions(object, &Transition::resume); }
-void Timeline::cancelTransitions() { forTransitions(nullptr, &Transition::cancel); }
+void Timeline::forObject(const Node* object, void (Transition::*action)()) {
+  if (ended_) return;
+  clock_->forTransitions(object, [&](const auto& transition) { return transition.belongsTo(*this); }, action);
+}
+
+void Timeline::cancel(std::string_view tag) { forTag(tag, &Transition::cancel); }
+void Timeline::pause(std::string_view tag) { forTag(tag, &Transition::pause); }
+void Timeline::resume(std::string_view tag) { forTag(tag, &Transition::resume); }
+void Timeline::cancel(const Ref<Node>& object) {
+  if (object.get()) forObject(object.get(), &Transition::cancel);
+}
+void Timeline::pause(const Ref<Node>& object) {
+  if (object.get()) forObject(object.get(), &Transition::pause);
+}
+void Timeline::resume(const Ref<Node>& object) {
+  if (object.get()) forObject(object.get(), &Transition::resume);
+}
+void Timeline::cancelTransitions() { forObject(nullptr, &Transition::cancel); }
 
 void Timeline::pause() { paused_ = true; }
 void Timeline::resume() { paused_ = false; }

@@ -42,30 +42,38 @@ class Clock {
   class TransitionItem;
   class ListenerItem;
 
-  void end(const Timeline& timeline);
+  template <class Item>
+  struct Entry {
+    Ref<Item> item;
+    const Node* object = nullptr;  // of a transition; here it is found without a visit to each
+    bool isOver = false;
+  };
+  // In the order in which they were started. What has ended stays until the next frame.
+  template <class Item>
+  using List = std::vector<Entry<Item>>;
+  struct Due {
+    Ticks time;  // of the clock, which all timelines share
+    size_t place;
+    Counted* item;
+  };
+
   // What begins on a timeline that has ended has ended too.
   template <class Item>
-  static Ref<Item> start(std::vector<Ref<Item>> Clock::*list, Timeline& timeline, Ref<Item> item);
+  static Ref<Item> start(List<Item> Clock::*list, Timeline& timeline, Ref<Item> item, const Node* object = nullptr);
+  void end(const Timeline& timeline);
+  template <class Item, class Prepare>
+  void run(List<Item>& list, const Prepare& prepare);
+  // Without an object: those of all.
   template <class Choice>
-  void forTransitions(const Choice& isMeant, void (Transition::*action)());
+  void forTransitions(const Node* object, const Choice& isMeant, void (Transition::*action)());
   // A number follows the transition that began last.
-  void takeOver(const TransitionItem& transition);
-  template <class Item>
-  static void sweep(std::vector<Ref<Item>>& items);
-  template <class Item>
-  void runDue(std::vector<Ref<Item>>& items);
+  void takeOver(const TransitionItem& transition, const Node* object);
 
   Ticks now_ = 0;
   std::vector<Timeline*> timelines_;
-  // Each in the order in which they were started. What has ended stays until the next frame.
-  std::vector<Ref<TimerItem>> timers_;
-  std::vector<Ref<TransitionItem>> transitions_;
-  std::vector<Ref<ListenerItem>> listeners_;
-
-  struct Due {
-    Ticks time;    // of the clock, which all timelines share
-    size_t place;  // in its list
-  };
+  List<TimerItem> timers_;
+  List<TransitionItem> transitions_;
+  List<ListenerItem> listeners_;
   std::vector<Due> due_;
 };
 

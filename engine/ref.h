@@ -76,8 +76,10 @@ class Ref {
   }
   void drop() {
     T* object = std::exchange(object_, nullptr);
-    if (object && --static_cast<Counted*>(object)->references_ == 0) delete object;
+    if (object && --static_cast<Counted*>(object)->references_ == 0) destroy(object);
   }
+  // Apart, or the compiler takes the count of another handle for a use of what it thinks deleted.
+  [[gnu::noinline]] static void destroy(T* object) { delete object; }
 
   T* object_ = nullptr;
 };

@@ -106,8 +106,8 @@ class Timeline : public Counted {
 
  private:
   friend class Clock;
-  template <class Meant>
-  void forTransitions(const Meant& meant, void (Transition::*action)());
+  void forTag(std::string_view tag, void (Transition::*action)());
+  void forObject(const Node* object, void (Transition::*action)());
 
   Clock* clock_;  // none once the engine has ended
   bool paused_ = false;

@@ -15,7 +15,7 @@ class EngineTest : public ServicesTest {
                                                         {SystemEvent::suspend, "suspend"}, {SystemEvent::resume, "resume"}};
       note(names.at(event));
     };
-    game->onError = [this](const std::string& message, const std::string& stack) {
+    game->onError = [this](const std::string& message, [[maybe_unused]] const std::string& stack) {
       note("error " + message);
 #ifndef __SANITIZE_ADDRESS__
       EXPECT_NE(stack, "") << "where it came from";

@@ -200,6 +200,7 @@ TEST_F(TimeTest, TransitionsAreCancelledPausedAndResumedByTagObjectOrAll) {
   time->cancelTransitions();
   frames(10);
   EXPECT_EQ(log(), "");
+  time->cancel(Ref<Node>()), other->cancel("no such tag");
   clock.cancelAllTransitions();
   frames(100);
   EXPECT_EQ(log(), "");
