@@ -7,9 +7,10 @@ namespace battle {
 namespace {
 
 constexpr double redrawTime = 40;
+constexpr float muzzle = 8;  // from the weapon's centre to where its bolts begin
 constexpr const char* sheet = "images/ordvane/lightningsheet.png";
-constexpr float sheetHeight = 38, tipWidth = 21;
-constexpr int stripFrame = 22;  // the sheet seen as strips one unit wide
+constexpr float sheetHeight = 38;
+constexpr int stripFrame = 22;  // the sheet seen as strips one unit wide: the last one can be stretched
 
 struct BoltColors {
   Color outer, inner;
@@ -30,10 +31,11 @@ class Bolt {
     gattlingGroup_ = battle.field->layer(Layer::effects)->group();
     gattlingGroup_->moveTo(from.x, from.y);
     gattlingGroup_->visible = false;
-    core_ = gattlingGroup_->line({}, 1);
-    tip_ = gattlingGroup_->sprite({sheet, tipWidth, sheetHeight});
-    tip_->anchorX = 0;
-    tip_->blend = blend_;
+    for (auto& light : light_) {
+      light = gattlingGroup_->line({});
+      light->blend = blend_;
+    }
+    core_ = gattlingGroup_->line({});
   }
 
   void hide() { gattlingGroup_->visible = false; }
@@ -52,7 +54,7 @@ class Bolt {
     for (int i = 0; i <= kind->points; ++i) {
       const bool isEnd = i == 0 || i == 1 || i == kind->points;
       const float aside = isEnd ? 0 : static_cast<float>(std::uniform_int_distribution(1, kind->jitter)(chance_) - kind->jitter);
-      points_.push_back({distance * i / kind->points, aside});
+      points_.push_back({muzzle + std::max(0.f, distance - muzzle) * i / kind->points, aside});
     }
     constexpr float heights[] = {6, 12, 16, 20, 24, 30, 36, 38};
     const float height = heights[level - 1] / 4 / sheetHeight;
@@ -64,9 +66,16 @@ class Bolt {
       if (i < stretches) stretch(*strips_[i], points_[i], points_[i + 1], height, colors.outer);
     }
     core_->points = points_;
-    core_->strokeWidth = level <= 2 ? 0.5f : level <= 7 ? 1 : 2;
+    core_->strokeWidth = level <= 2 ? 0.6f : level <= 7 ? 1 : 1.6f;
     core_->fill = colors.inner;
-    tip_->visible = false;
+    float width = 3.5f + 0.3f * level;
+    for (const auto& light : light_) {
+      light->points = points_;
+      light->strokeWidth = width;
+      light->fill = colors.outer;
+      light->fill.a = 0.13f;
+      width *= 2;
+    }
     gattlingGroup_->visible = true;
   }
 
@@ -88,8 +97,8 @@ class Bolt {
 
   const engine::Blend blend_;
   Ref<engine::Group> gattlingGroup_;
+  std::array<Ref<engine::Line>, 2> light_;  // soft, around the strips
   Ref<engine::Line> core_;
-  Ref<engine::Sprite> tip_;
   std::vector<Ref<engine::Sprite>> strips_;
   std::vector<Point> points_;
   std::minstd_rand chance_;  // its own: looks must not change the game's chances

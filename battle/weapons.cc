@@ -92,7 +92,7 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->platform = drawPlatform(battle_, field.layer(Layer::platforms));
   weapon->halo = field.layer(Layer::weapons)->image("images/look/halo.png", 38, 38);
   weapon->halo->fill = color;
-  weapon->halo->alpha = 0.7f;
+  weapon->halo->alpha = 0.4f;
   weapon->halo->blend = battle_.glow();
   weapon->sprite = drawWeapon(field.layer(Layer::weapons), weapon->type);
   weapon->sprite->name = "weapon";
