@@ -34,7 +34,6 @@ struct Range : BattleRun {
   }
   Enemy& enemy(size_t index = 0) { return *battle().enemies->all().at(index); }
   double lost(size_t index = 0) { return enemy(index).maxhitpoints - enemy(index).hitpoints; }
-  double now() { return battle().time->now(); }
 };
 
 Rules atLevel(int level) {
@@ -81,6 +80,232 @@ INSTANTIATE_TEST_SUITE_P(Types, FireRhythm,
                          testing::Values(Rhythm{1, 1}, Rhythm{2, 1}, Rhythm{3, 1}, Rhythm{5, 0.5}, Rhythm{6, 1},
                                          Rhythm{7, 1}),
                          [](const auto& info) { return "Type" + std::to_string(info.param.type); });
+
+// Damage.
+
+TEST(Damage, FollowsTypeResistanceBoostAndGalaxy) {
+  struct Case {
+    int type, level, damage, resistance;
+    Hit hit;
+    bool weakLasers;
+    double expected, boosted;
+  };
+  constexpr Case cases[] = {
+      {1, 1, 10, 0, Hit::full, false, 10, 20},
+      {1, 1, 10, 1, Hit::full, false, 0, 0},
+      {2, 6, 10, 0, Hit::full, false, 10, 20},
+      {2, 6, 10, 0, Hit::full, true, 8, 16},
+      {2, 7, 10, 0, Hit::full, true, 10, 20},  // the last levels keep their strength everywhere
+      {2, 7, 10, 2, Hit::full, false, 0, 0},
+      {3, 1, 10, 3, Hit::full, false, 0, 0},
+      {3, 1, 10, 3, Hit::splash, false, 3, 5},  // half a point counts as a whole one, and nobody resists a splash
+      {5, 1, 8, 5, Hit::gatling, false, 2, 4},
+      {6, 1, 10, 6, Hit::full, false, 0, 0},
+      {7, 1, 10, 7, Hit::full, true, 10, 20},
+  };
+  for (const Case& test : cases) {
+    SCOPED_TRACE("type " + std::to_string(test.type) + ", resistance " + std::to_string(test.resistance));
+    campaign::WeaponInfo info;
+    info.levels[test.level - 1].damage = test.damage;
+    Weapon weapon;
+    weapon.type = test.type;
+    weapon.level = test.level;
+    weapon.weaponInfo = &info;
+    Enemy enemy;
+    enemy.resistance = test.resistance;
+    EXPECT_DOUBLE_EQ(damage(weapon, enemy, test.hit, test.weakLasers), test.expected);
+    weapon.doublestrengthby_sw3_weapon = true;
+    EXPECT_DOUBLE_EQ(damage(weapon, enemy, test.hit, test.weakLasers), test.boosted);
+  }
+}
+
+TEST(Damage, EachWeaponReachesWhomItShould) {
+  const Point beside = {20, 0}, farAway = {120, 0};
+  struct Case {
+    int type;
+    bool hurtsNeighbour, hurtsFarAway;
+  };
+  for (const Case& test : {Case{1, false, false}, Case{2, true, true}, Case{3, true, false}, Case{5, false, false},
+                           Case{6, false, false}, Case{7, true, false}}) {
+    SCOPED_TRACE("type " + std::to_string(test.type));
+    Range range({target(), target(), target()});
+    range.enemy(1).position = portal + beside;
+    range.enemy(2).position = portal + farAway;
+    range.build(test.type, portal - Point{14, 0});  // in one line with them
+    range.wait(4000);
+    EXPECT_GT(range.lost(0), 0);
+    EXPECT_EQ(range.lost(1) > 0, test.hurtsNeighbour);
+    EXPECT_EQ(range.lost(2) > 0, test.hurtsFarAway);
+  }
+}
+
+TEST(Damage, RocketsBounceOffWhoResistsThem) {
+  campaign::WaveEnemy armoured = target();
+  armoured.resistance = 3;
+  Range range({armoured, target()});
+  range.enemy(1).position = portal + Point{20, 0};
+  range.game().run.aimprio = 1;
+  range.build(3);
+  ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 1; }, 1000));
+  ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 0; }, 1000));
+  EXPECT_EQ(range.lost(0), 0);
+  EXPECT_EQ(range.lost(1), 0);
+}
+
+// Targets.
+
+TEST(Targets, AreChosenByAimPriority) {
+  std::vector<campaign::WaveEnemy> enemies(4, target());
+  const int hitpoints[] = {500'000, 300'000, 900'000, 700'000};
+  for (size_t i = 0; i < enemies.size(); ++i) enemies[i].hitpoints = hitpoints[i];
+  constexpr size_t expected[] = {0, 1, 2, 3};  // first, weakest, strongest, nearest to the reactor
+  Range range(enemies);
+  range.enemy(3).position = portal + Point{12, 0};
+  Weapon& weapon = range.build(1);
+  for (int aimprio = 1; aimprio <= 4; ++aimprio) {
+    range.game().run.aimprio = aimprio;
+    range.battle().weapons->stopweaponsnowfornewaimprio();
+    range.wait(50);
+    EXPECT_EQ(weapon.lockedOnEnemy, Ref<Enemy>(&range.enemy(expected[aimprio - 1]))) << "priority " << aimprio;
+  }
+}
+
+TEST(Targets, AnAttackOrderCountsForWeaponsInReachThatAreReady) {
+  Range range({target(), target()});
+  Weapon& near = range.build(1);
+  Weapon& busy = range.build(1, portal + Point{-30, 0});
+  Weapon& far = range.build(1, portal + Point{32, 0});
+  range.enemy(1).position = portal + Point{-14, 0};
+  range.wait(50);
+  range.battle().weapons->startWeaponUpgrade(busy);
+  range.battle().weapons->attackSelectedEnemy(range.enemy(1));
+  EXPECT_EQ(near.lockedOnEnemy, Ref<Enemy>(&range.enemy(1)));
+  EXPECT_EQ(busy.lockedOnEnemy, nullptr);
+  EXPECT_EQ(far.lockedOnEnemy, Ref<Enemy>(&range.enemy(0)));
+}
+
+TEST(Targets, ShotsOutliveTheirTargetAndTheirWeapon) {
+  for (int type : {1, 3}) {
+    SCOPED_TRACE("type " + std::to_string(type));
+    Range range({target()});
+    Weapon& weapon = range.build(type);
+    ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 1; }, 1000));
+    range.battle().weapons->startWeaponSale(weapon);
+    range.battle().weapons->speedUp(weapon);
+    EXPECT_EQ(weapon.state, WeaponState::gone);
+    range.battle().enemies->kill(range.enemy());
+    EXPECT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 0; }, 5000));
+    EXPECT_TRUE(range.errors.empty());
+  }
+}
+
+// Rings.
+
+TEST(Rings, SlowDownWhoTheyReach) {
+  campaign::WaveEnemy walker = target();
+  walker.speed = 200;  // 10 units a second
+  Range range({walker});
+  Weapon& weapon = range.build(4, portal + Point{20, 30});
+  ASSERT_TRUE(range.waitUntil([&] { return range.enemy().isSlowed(); }, 2000));
+  const float from = range.enemy().position.x;
+  range.wait(1000);
+  EXPECT_NEAR(range.enemy().position.x - from, 10 / weapon.stats().slowDownFactor, 0.2);
+  EXPECT_EQ(range.lost(), 0);
+
+  range.battle().weapons->startWeaponUpgrade(weapon);  // a closed workshop slows nobody
+  EXPECT_TRUE(range.waitUntil([&] { return !range.enemy().isSlowed(); }, 1500));
+  range.wait(500);
+  EXPECT_FALSE(range.enemy().isSlowed());
+}
+
+// The workshop.
+
+TEST(Workshop, UpgradesTakeLongerWithTheLevelAndRaiseTheValue) {
+  Range range({target()});
+  range.battle().purse.addMoney(1000);
+  Weapon& weapon = range.build(1);
+  const campaign::WeaponInfo& info = *weapon.weaponInfo;
+  int paid = info.costs;
+  EXPECT_EQ(saleValue(weapon), (paid + 1) / 2);
+  for (int level = 1; level < campaign::weaponLevels; ++level) {
+    const int price = upgradePrice(weapon), money = range.battle().purse.money();
+    EXPECT_EQ(price, info.level(level + 1).upgradeCosts);
+    range.battle().weapons->startWeaponUpgrade(weapon);
+    EXPECT_EQ(range.battle().purse.money(), money - price);
+    range.wait(300);  // what flies may still hit
+    const double lost = range.lost();
+    range.wait(level * 2475 - 350);
+    EXPECT_EQ(weapon.state, WeaponState::upgrading);
+    EXPECT_EQ(range.lost(), lost);
+    range.wait(100);
+    EXPECT_EQ(weapon.state, WeaponState::ready);
+    EXPECT_EQ(weapon.level, level + 1);
+    paid += price;
+    EXPECT_EQ(saleValue(weapon), (paid + 1) / 2);
+  }
+  EXPECT_EQ(upgradePrice(weapon), 0);
+  range.battle().weapons->startWeaponUpgrade(weapon);
+  EXPECT_TRUE(weapon.isActive());
+}
+
+TEST(Workshop, SellsForHalfAndFreesThePlace) {
+  Range range({target()});
+  Weapon& weapon = range.build(1);
+  const int money = range.battle().purse.money(), refund = saleValue(weapon);
+  range.battle().weapons->startWeaponSale(weapon);
+  range.battle().weapons->startWeaponUpgrade(weapon);
+  range.wait(14'800);
+  EXPECT_EQ(weapon.state, WeaponState::selling);
+  EXPECT_EQ(range.battle().purse.money(), money);
+  EXPECT_TRUE(range.battle().weapons->checkIfPosisTaken(weapon.position));
+  range.wait(100);
+  EXPECT_EQ(weapon.state, WeaponState::gone);
+  EXPECT_EQ(range.battle().purse.money(), money + refund);
+  EXPECT_FALSE(range.battle().weapons->checkIfPosisTaken(weapon.position));
+}
+
+TEST(Workshop, SpeedUpCostsNanites) {
+  Range range({target()});
+  Weapon& weapon = range.build(1);
+  Weapons& weapons = *range.battle().weapons;
+  EXPECT_EQ(speedUpPrice(weapon), 0);
+  weapons.startWeaponUpgrade(weapon);
+  const int price = speedUpPrice(weapon), nanites = range.battle().purse.nanites();
+  EXPECT_EQ(price, weapon.weaponInfo->level(2).nanitesCosts);
+  weapons.speedUp(weapon);
+  EXPECT_EQ(weapon.level, 2);
+  EXPECT_EQ(range.battle().purse.nanites(), nanites - price);
+
+  range.battle().purse.addNanites(-range.battle().purse.nanites() + 1);
+  weapons.startWeaponSale(weapon);
+  weapons.speedUp(weapon);  // costs 2
+  EXPECT_EQ(weapon.state, WeaponState::selling);
+  EXPECT_EQ(range.battle().purse.nanites(), 1);
+}
+
+TEST(Workshop, NothingStartsWithoutMoney) {
+  Range range({target()});
+  Weapon& weapon = range.build(1);
+  range.battle().purse.addMoney(upgradePrice(weapon) - 1 - range.battle().purse.money());
+  range.battle().weapons->startWeaponUpgrade(weapon);
+  EXPECT_TRUE(weapon.isActive());
+}
+
+// The drone's boost.
+
+TEST(Boost, CountsForWeaponsInTheCircleAlsoForLaterOnes) {
+  Range range({target()});
+  Weapon& inside = range.build(1);
+  Weapon& outside = range.build(1, {250, 50});
+  range.battle().weapons->strengthen(inside.position, 60);
+  Weapon& later = range.build(4, inside.position + Point{40, 0});
+  EXPECT_TRUE(inside.doublestrengthby_sw3_weapon);
+  EXPECT_FALSE(outside.doublestrengthby_sw3_weapon);
+  EXPECT_TRUE(later.doublestrengthby_sw3_weapon);
+  range.battle().weapons->removeactiveweaponstrongeffects();
+  EXPECT_FALSE(inside.doublestrengthby_sw3_weapon || later.doublestrengthby_sw3_weapon);
+  EXPECT_FALSE(range.build(1, inside.position - Point{40, 0}).doublestrengthby_sw3_weapon);
+}
 
 }  // namespace
 }  // namespace battle
