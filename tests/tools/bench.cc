@@ -1,0 +1,182 @@
+// Prints how fast the game is, each figure beside its limit. Exits non-zero when one is missed.
+#include <sys/resource.h>
+#include <time.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <functional>
+#include <vector>
+
+#include "battle/player.h"
+#include "engine/renderer.h"
+#include "engine/stage_impl.h"
+#include "game_run.h"
+
+namespace {
+
+using engine::Ref;
+
+// Processor time of the process, so that other work on the machine does not count, but drawing in software does.
+double processorMs() {
+  timespec now;
+  clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
+  return now.tv_sec * 1e3 + now.tv_nsec / 1e6;
+}
+
+double timeOf(const std::function<void()>& work) {
+  const double start = processorMs();
+  work();
+  return processorMs() - start;
+}
+
+// Of several runs: what the machine can do when nothing disturbs it.
+double bestOf(int runs, const std::function<void()>& work) {
+  double best = 1e9;
+  while (runs-- > 0) best = std::min(best, timeOf(work));
+  return best;
+}
+
+bool allKept = true;
+
+void print(const char* what, double value, const char* unit, const char* limit, bool isKept) {
+  std::printf("%-58s %9.2f %-3s  limit %-10s %s\n", what, value, unit, limit, isKept ? "kept" : "MISSED");
+  allKept &= isKept;
+}
+
+engine::Options options(engine::Options::Display display) {
+  engine::Options options;
+  options.display = display;
+  options.sound = false;
+  options.seed = 5;
+  options.language = "en";
+  options.date = "2026-06-15";
+  return options;
+}
+
+engine::StageImpl& stageOf(engine::Engine& engine) { return static_cast<engine::StageImpl&>(*engine.stage); }
+
+// Drawing goes on in the background until somebody asks for its pixels.
+double frameCost(engine::Engine& engine) {
+  return bestOf(30, [&] {
+    engine.draw();
+    stageOf(engine).renderer()->read();
+  });
+}
+
+// The same number of quads from one loop, without any tree.
+double bareCost(engine::Engine& engine, int quads) {
+  engine::StageImpl& stage = stageOf(engine);
+  engine::Renderer& renderer = *stage.renderer();
+  auto picture = stage.pictures().find("images/ordvane/pathcircle.png");
+  return bestOf(30, [&] {
+    const engine::Matrix view{2, 0, 0, 2, 0, 0};
+    renderer.begin(640, 960, view, {0, 0, 320, 480}, {0, 0, 0, 1});
+    const engine::Region* region = renderer.region(*picture, 0, 32);
+    for (int i = 0; i < quads; ++i) {
+      const float x = static_cast<float>(i * 37 % 600), y = static_cast<float>(i * 61 % 920);
+      renderer.quad(*region, {{{x, y}, {x + 32, y}, {x + 32, y + 32}, {x, y + 32}}}, 0xffffffff);
+    }
+    renderer.end();
+    renderer.read();
+  });
+}
+
+void measureDrawing() {
+  constexpr int sprites = 2000;
+  GameRun run(options(engine::Options::Display::offscreen));
+  run.wait(500);
+  engine::Engine& engine = run.engine();
+  engine.draw();
+  // What is on the screen anyway.
+  const double scene = frameCost(engine) - bareCost(engine, 0);
+  auto group = engine.stage->top->group();
+  for (int i = 0; i < sprites; ++i) {
+    auto image = group->image("images/ordvane/pathcircle.png", 16, 16);
+    image->moveTo(static_cast<float>(i * 37 % 600) / 2 + 8, static_cast<float>(i * 61 % 920) / 2 + 8);
+  }
+  engine.draw();
+  const double tree = frameCost(engine) - scene, bare = bareCost(engine, sprites);
+  std::printf("(%.2f ms and %.2f ms)\n", tree, bare);
+  print("2,000 sprites of the display tree over a bare loop", tree / bare, "x", "1.50", tree / bare <= 1.5);
+}
+
+void measureStart() {
+  timespec begin, end;
+  clock_gettime(CLOCK_MONOTONIC, &begin);
+  GameRun run(options(engine::Options::Display::offscreen));
+  run.engine().frame();
+  run.engine().draw();
+  clock_gettime(CLOCK_MONOTONIC, &end);
+  const double ms = (end.tv_sec - begin.tv_sec) * 1e3 + (end.tv_nsec - begin.tv_nsec) / 1e6;
+  print("First picture after the start", ms, "ms", "1000", ms <= 1000);
+}
+
+// As many weapons as fit.
+void fill(GameRun& run, battle::Battle& battle) {
+  battle::Player player(battle);
+  battle.reactorHealth = 1000000;
+  battle.purse.addMoney(100000000);
+  battle.purse.addNanites(100000000);
+  player.start();
+  int type = 0;
+  for (float y = 60; y < 390; y += 12) {
+    for (float x = 16; x < 300; x += 12) {
+      if (player.place(type + 1, {x, y})) type = (type + 1) % 5;
+    }
+  }
+}
+
+void measureBattle() {
+  GameRun run(options(engine::Options::Display::none));
+  run.open("level", {999, 999, 999, 999});
+  battle::Battle* battle = battle::currentBattle(run.game());
+  if (!battle) throw std::runtime_error("no battle to measure");
+  fill(run, *battle);
+  battle::Player player(*battle);
+  double worst = 0, sum = 0, most = 0;
+  int frames = 0;
+  std::vector<double> all;
+  for (; frames < 60 * 60 * 4 && !battle->isDecided(); ++frames) {
+    if (frames % 30 == 0) player.callNextWave();
+    // Nobody dies, so that the field is as full as waves can make it.
+    for (const auto& enemy : battle->enemies->all()) enemy->hitpoints = 1e6;
+    const double ms = timeOf([&] { run.engine().frame(); });
+    all.push_back(ms);
+    sum += ms;
+    worst = std::max(worst, ms);
+    most = std::max(most, static_cast<double>(battle->enemies->all().size()));
+  }
+  std::sort(all.begin(), all.end());
+  const double usual = all[all.size() * 99 / 100];
+  std::printf("(endless level: %zu weapons, up to %.0f enemies, slowest frame %.2f ms)\n",
+              player.report().weapons.size(), most, worst);
+  print("Logic frame of the heaviest battle, 99 of 100 below", usual, "ms", "1.00", usual <= 1);
+  const double speedUp = frames * (1000 / 60.) / sum;
+  print("That battle without drawing, over real time", speedUp, "x", "200", speedUp >= 200);
+}
+
+void measureMemory() {
+  GameRun run(options(engine::Options::Display::offscreen));
+  run.open("newmainmenu");
+  run.engine().draw();
+  run.open("level", {1, 1, 10, 9});
+  run.engine().draw();
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  const double megabytes = usage.ru_maxrss / 1024.;
+  print("Memory, menu and battle with all pictures", megabytes, "MB", "300", megabytes <= 300);
+}
+
+}  // namespace
+
+int main() try {
+  measureStart();
+  measureMemory();
+  measureDrawing();
+  measureBattle();
+  return allKept ? 0 : 1;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "bench: %s\n", error.what());
+  return 2;
+}
