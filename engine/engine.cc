@@ -1,6 +1,7 @@
 #include "engine/engine.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 
 #include <algorithm>
 #include <chrono>
@@ -77,14 +78,16 @@ class EngineImpl final : public Engine {
     if (!isRunning_) return;
     if (isInFrame_) throw std::logic_error("a frame cannot run inside another one");
     isInFrame_ = true;
-    if (!std::exchange(hasStarted_, true)) system(SystemEvent::start);
-    clock_.advance();
-    touches_->advance();
-    scenes_->advance(Clock::frameMs);
-    clock_.fireTimers();
-    clock_.moveTransitions();
-    clock_.callFrameListeners();
-    stage_->advance(Clock::frameMs);
+    begin();
+    dispatch([this] {
+      clock_.advance();
+      touches_->advance();
+      scenes_->advance(Clock::frameMs);
+      clock_.fireTimers();
+      clock_.moveTransitions();
+      clock_.callFrameListeners();
+      stage_->advance(Clock::frameMs);
+    });
     isInFrame_ = false;
   }
 
@@ -112,14 +115,18 @@ class EngineImpl final : public Engine {
   }
 
   void type(const std::string& text) override {
-    if (isRunning_) dialogs_->type(text);
+    if (!isRunning_) return;
+    dispatch([&] { dialogs_->type(text); });
   }
 
   void system(SystemEvent event) override {
     if (event == SystemEvent::exit) {
       quit();
     } else if (isRunning_) {
-      if (event == SystemEvent::suspend) touches_->cancelAll();
+      if (event == SystemEvent::suspend) {
+        touches_->cancelAll();
+        touches_->advance();  // there may be no further frame
+      }
       tell(event);
     }
   }
@@ -133,6 +140,10 @@ class EngineImpl final : public Engine {
   void collectGarbage() override { stage_->collectGarbage(); }
 
  private:
+  void begin() {
+    if (!std::exchange(hasStarted_, true)) tell(SystemEvent::start);
+  }
+
   void tell(SystemEvent event) {
     dispatch([&] {
       if (onSystem) onSystem(event);
@@ -181,6 +192,7 @@ void EngineImpl::run() {
   constexpr std::chrono::nanoseconds frameTime(1'000'000'000 / 60);
   constexpr int mostFrames = 5;
 
+  begin();
   auto due = WallClock::now();
   while (isRunning_) {
     SDL_Event event;
@@ -195,7 +207,7 @@ void EngineImpl::run() {
       std::this_thread::sleep_until(due);
       continue;
     }
-    due = std::max(due, now - mostFrames * frameTime);
+    due = std::max(due, now - (mostFrames - 1) * frameTime);
     for (; due <= now && isRunning_; due += frameTime) frame();
     if (isRunning_) draw();
   }
@@ -258,6 +270,8 @@ void EngineImpl::handleWindow(const SDL_WindowEvent& event) {
 
 void EngineImpl::setSuspended(bool suspended) {
   if (std::exchange(isSuspended_, suspended) == suspended) return;
+  finger_.reset();  // its release may never arrive
+  if (Mix_QuerySpec(nullptr, nullptr, nullptr)) suspended ? Mix_Pause(-1) : Mix_Resume(-1);
   system(suspended ? SystemEvent::suspend : SystemEvent::resume);
 }
 

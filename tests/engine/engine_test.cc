@@ -1,5 +1,9 @@
+#include <SDL.h>
+
+#include <chrono>
 #include <map>
 #include <stdexcept>
+#include <thread>
 
 #include "services_fixture.h"
 
@@ -119,6 +123,12 @@ TEST_F(EngineTest, AnOpenAlertTakesAllInput) {
 
 TEST_F(EngineTest, TheGameHearsOfItsEndOnce) {
   game->frame();
+  const auto button = game->stage->top->rectangle(10, 10);
+  button->onTouch = [&](const TouchEvent& touch) {
+    if (touch.isRelease()) note("released");
+    return true;
+  };
+  game->touch(TouchPhase::began, 0, 0);
   game->system(SystemEvent::suspend);
   game->system(SystemEvent::resume);
   game->time->after(1, [&] {
@@ -127,12 +137,107 @@ TEST_F(EngineTest, TheGameHearsOfItsEndOnce) {
   });
   game->time->after(100, [&] { note("late"); });
   game->frame();
-  EXPECT_EQ(log(), "start, suspend, resume, exit, ended");
+  EXPECT_EQ(log(), "start, released, suspend, resume, exit, ended");
   const double end = game->now();
   for (int i = 0; i < 10; ++i) game->frame();
   game->quit(), game->system(SystemEvent::exit), tap(0, 0), game->key("back", true);
   EXPECT_EQ(log(), "");
   EXPECT_EQ(game->now(), end);
+}
+
+// The window is twice as large as the content.
+class WindowTest : public EngineTest {
+ public:
+  static SDL_Event mouse(Uint32 type, int x, int y) {
+    SDL_Event event = {};
+    event.type = type;
+    if (type == SDL_MOUSEMOTION) {
+      event.motion.x = x, event.motion.y = y;
+    } else {
+      event.button.button = SDL_BUTTON_LEFT;
+      event.button.x = x, event.button.y = y;
+    }
+    return event;
+  }
+  static SDL_Event finger(Uint32 type, SDL_FingerID id, float x, float y) {
+    SDL_Event event = {};
+    event.type = type;
+    event.tfinger.fingerId = id;
+    event.tfinger.windowID = 1;
+    event.tfinger.x = x, event.tfinger.y = y;
+    return event;
+  }
+  static SDL_Event key(SDL_Keycode code) {
+    SDL_Event event = {};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = code;
+    return event;
+  }
+  static SDL_Event window(Uint8 what) {
+    SDL_Event event = {};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = what;
+    return event;
+  }
+};
+
+TEST_F(WindowTest, MouseFingersAndKeysReachTheGameInRealTime) {
+  options.display = Options::Display::offscreen;
+  const auto onSystem = game->onSystem;
+  start().onSystem = onSystem;
+  const auto ground = game->stage->behind->rectangle(1000, 1000);
+  ground->onTouch = [&](const TouchEvent& touch) {
+    note(std::to_string(int(touch.phase)) + ":" + std::to_string(int(touch.x)) + ":" + std::to_string(int(touch.y)));
+    return true;
+  };
+  game->onKey = [&](const KeyEvent& event) {
+    note(event.name);
+    return true;
+  };
+  for (SDL_Event event : {mouse(SDL_MOUSEMOTION, 5, 5), mouse(SDL_MOUSEBUTTONDOWN, 320, 480),
+                          mouse(SDL_MOUSEMOTION, 640, 960), mouse(SDL_MOUSEBUTTONUP, 640, 0), key(SDLK_ESCAPE),
+                          finger(SDL_FINGERDOWN, 77, 0.5f, 0.5f), finger(SDL_FINGERDOWN, 78, 0, 0),
+                          finger(SDL_FINGERUP, 78, 0, 0), finger(SDL_FINGERUP, 77, 0.25f, 0.5f)}) {
+    SDL_PushEvent(&event);
+  }
+  game->time->after(50, [&] {
+    EXPECT_EQ(log(), "start, 0:160:240, 1:320:480, 2:320:0, back, 0:160:240, 2:80:240");
+    SDL_Event lost = window(SDL_WINDOWEVENT_FOCUS_LOST);
+    SDL_PushEvent(&lost);
+  });
+
+  // Nothing runs while the game lies in the background.
+  double suspended = 0;
+  std::thread player;
+  game->onSystem = [&](SystemEvent event) {
+    onSystem(event);
+    if (event == SystemEvent::suspend) {
+      suspended = game->now();
+      player = std::thread([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        SDL_Event gained = window(SDL_WINDOWEVENT_FOCUS_GAINED);
+        SDL_PushEvent(&gained);
+      });
+    }
+    if (event != SystemEvent::resume) return;
+    EXPECT_EQ(game->now(), suspended);
+    SDL_Event end = {};
+    end.type = SDL_QUIT;
+    SDL_PushEvent(&end);
+  };
+  game->run();
+  player.join();
+  EXPECT_EQ(log(), "suspend, resume, exit");
+}
+
+TEST_F(WindowTest, RealTimePassesAtItsOwnSpeedAndSlipsAfterADelay) {
+  using WallClock = std::chrono::steady_clock;
+  const auto begin = WallClock::now();
+  game->time->after(100, [&] { std::this_thread::sleep_for(std::chrono::milliseconds(500)); });
+  game->time->after(400, [&] { game->quit(); });
+  game->run();
+  const double ms = std::chrono::duration<double, std::milli>(WallClock::now() - begin).count();
+  EXPECT_GE(ms, 750) << "only five frames are made up for";
 }
 
 // A scene may outlive the game that it belongs to.
