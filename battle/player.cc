@@ -44,8 +44,9 @@ void Player::start() {
   }
 }
 
-// Where the drag preview would not slide away.
+// Where a finger can bring the drag preview and it would not slide away.
 bool Player::isFree(Point place) const {
+  if (place.x < battle_.game.left() || place.x > battle_.game.right()) return false;
   if (battle_.field->toScreen(place).y > battle_.placement->stopLine()) return false;
   for (const Path& path : battle_.level.paths) {
     if (isWithin(place, path.front(), previewRadius + portalRadius)) return false;
