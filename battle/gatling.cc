@@ -21,6 +21,7 @@ class Gatling final : public WeaponAction {
   }
 
   void shoot(Enemy& target) override {
+    weapon_.showShot();
     battle_.game.sounds->effect("gattlingGun1", weapon_.level < 5 ? 0.25f : 0.5f);
     muzzle_.burn();
     for (const auto& emitter : emitters()) {

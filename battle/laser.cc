@@ -44,6 +44,7 @@ class Laser final : public WeaponAction {
   }
 
   void shoot(Enemy& /*target*/) override {
+    weapon_.showShot();
     const Point end = pointAhead(weapon_.position, weapon_.sprite->rotation, beamLength);
     std::vector<Enemy*> burning;
     for (const Ref<Enemy>& enemy : battle_.enemies->all()) {

@@ -17,10 +17,11 @@ struct BoltColors {
 };
 constexpr BoltColors boltColors(int level) {
   using engine::rgb;
-  constexpr BoltColors colors[] = {{rgb(64, 222, 255), rgb(210, 248, 255)},  {rgb(64, 206, 255), rgb(214, 244, 255)},
-                                   {rgb(70, 186, 255), rgb(218, 240, 255)},  {rgb(84, 164, 255), rgb(222, 236, 255)},
-                                   {rgb(108, 142, 255), rgb(228, 232, 255)}, {rgb(140, 124, 255), rgb(234, 228, 255)},
-                                   {rgb(176, 112, 255), rgb(242, 226, 255)}, {rgb(226, 104, 255), rgb(255, 228, 255)}};
+  constexpr BoltColors colors[] = {
+      {rgb(64, 222, 255), rgb(210, 248, 255)},  {rgb(64, 206, 255), rgb(214, 244, 255)},
+      {rgb(70, 186, 255), rgb(218, 240, 255)},  {rgb(84, 164, 255), rgb(222, 236, 255)},
+      {rgb(108, 142, 255), rgb(228, 232, 255)}, {rgb(140, 124, 255), rgb(234, 228, 255)},
+      {rgb(176, 112, 255), rgb(242, 226, 255)}, {rgb(226, 104, 255), rgb(255, 228, 255)}};
   return colors[level - 1];
 }
 
@@ -53,7 +54,9 @@ class Bolt {
     points_.clear();
     for (int i = 0; i <= kind->points; ++i) {
       const bool isEnd = i == 0 || i == 1 || i == kind->points;
-      const float aside = isEnd ? 0 : static_cast<float>(std::uniform_int_distribution(1, kind->jitter)(chance_) - kind->jitter);
+      const float aside =
+          isEnd ? 0
+                : static_cast<float>(std::uniform_int_distribution(1, kind->jitter)(chance_) - kind->jitter);
       points_.push_back({muzzle + std::max(0.f, distance - muzzle) * i / kind->points, aside});
     }
     constexpr float heights[] = {6, 12, 16, 20, 24, 30, 36, 38};
@@ -104,8 +107,8 @@ class Bolt {
   std::minstd_rand chance_;  // its own: looks must not change the game's chances
 };
 
-// The first bolt needs an interval to charge before it hurts; after that every one hits at once, for as long as
-// the weapon has a target.
+// The first bolt needs an interval to charge before it hurts; after that every one hits at once, for as long
+// as the weapon has a target.
 class Lightning final : public WeaponAction {
  public:
   Lightning(Battle& battle, Weapon& weapon)
@@ -114,6 +117,7 @@ class Lightning final : public WeaponAction {
   }
 
   void shoot(Enemy& target) override {
+    weapon_.showShot();
     muzzle_.burn();
     if (electricChargeActive_) return strike(battle_, weapon_, target);
     electricChargeActive_ = true;
@@ -124,7 +128,8 @@ class Lightning final : public WeaponAction {
   }
 
   void aim(Enemy* target, double ms) override {
-    if (chargedIn_ > 0 && (chargedIn_ -= ms) <= 0 && charging_->isTarget()) strike(battle_, weapon_, *charging_);
+    if (chargedIn_ > 0 && (chargedIn_ -= ms) <= 0 && charging_->isTarget())
+      strike(battle_, weapon_, *charging_);
     if (!target || !electricChargeActive_) return freeze();
     muzzle_.turn();
     bolt_.turn(weapon_.sprite->rotation);

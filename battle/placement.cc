@@ -16,15 +16,16 @@ constexpr double stepTime = 1.0 / 60;
 constexpr unsigned short obstacle = 1, preview = 2;  // collision categories
 
 engine::BodyOptions obstacleAt(Point place) {
-  return {.friction = 0.2f, .bounce = 0.1f, .x = place.x, .y = place.y, .category = obstacle, .mask = preview};
+  return {
+      .friction = 0.2f, .bounce = 0.1f, .x = place.x, .y = place.y, .category = obstacle, .mask = preview};
 }
 
 }  // namespace
 
 // One drag. The platform shows where the weapon would stand.
 struct Placement::Drag {
-  int type;
-  int costs;
+  int touch;  // id of the finger; others do not disturb it
+  int type, costs;
   bool hasMoved = false;
   int fingerOverlapCount = 0;  // obstacles under the finger's circle
   Point finger;                // in the field
@@ -38,8 +39,7 @@ struct Placement::Drag {
     touchJoint->remove();
     weaponColCircle->remove();
     objectsColCircle->remove();
-    for (const Ref<engine::Node>& part :
-         std::initializer_list<Ref<engine::Node>>{sprite, fingerCircle, platform, rangeCircle, moneycircle}) {
+    for (const auto& part : Pictures{sprite, fingerCircle, platform, rangeCircle, moneycircle}) {
       part->remove();
     }
   }
@@ -49,7 +49,8 @@ Placement::Placement(Battle& battle) : battle_(battle), world_(engine::makePhysi
   for (const Path& path : battle.level.paths) blockPath(path);
   world_->circle(reactorRadius, obstacleAt(battle.field->reactor()));
   world_->onContact = [this](const engine::Contact& contact) {
-    if (!drag_ || (contact.first != drag_->weaponColCircle && contact.second != drag_->weaponColCircle)) return;
+    if (!drag_ || (contact.first != drag_->weaponColCircle && contact.second != drag_->weaponColCircle))
+      return;
     drag_->fingerOverlapCount += contact.began ? 1 : -1;
     if (!contact.began) setNewWeaponPosition();
   };
@@ -60,12 +61,13 @@ Placement::Placement(Battle& battle) : battle_(battle), world_(engine::makePhysi
   stoplinetext_ = battle.gui->text(game.text("battle.stopline"), {.size = 10});
   stoplinetext_->moveTo(160, stopLine() - 3);
   stoplinetext_->anchorY = 1;
-  for (const Ref<engine::Node>& part : std::initializer_list<Ref<engine::Node>>{stopline_, stoplinetext_}) {
+  for (const auto& part : Pictures{stopline_, stoplinetext_}) {
     part->fill = game.theme.GC_wavetimerbar_clickable;
     part->alpha = 0.3f;
     part->blend = battle.glow();
     part->visible = false;
   }
+  stoplinetext_->alpha = 0.8f;  // to be read
 }
 
 Placement::~Placement() = default;
@@ -108,6 +110,9 @@ bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
     battle_.touched();
     battle_.hideFinger();
     showWeapon(type, finger);
+    drag_->touch = event.id;
+  } else if (drag_ && drag_->touch != event.id) {
+    return true;
   } else if (event.phase == TouchPhase::moved) {
     if (drag_) moveNewWeapon(finger);
   } else {
@@ -136,8 +141,13 @@ void Placement::showWeapon(int type, Point finger) {
   drag.moneycircle->visible = battle_.purse.money() < drag.costs;
   drag.sprite = drawWeapon(marks, type);
 
-  engine::BodyOptions body{.dynamic = true, .friction = 0.2f, .bounce = 0.1f, .x = finger.x, .y = finger.y,
-                           .category = preview, .mask = obstacle};
+  engine::BodyOptions body{.dynamic = true,
+                           .friction = 0.2f,
+                           .bounce = 0.1f,
+                           .x = finger.x,
+                           .y = finger.y,
+                           .category = preview,
+                           .mask = obstacle};
   drag.objectsColCircle = world_->circle(previewRadius, body);
   body.sensor = body.bullet = true;
   drag.weaponColCircle = world_->circle(previewRadius, body);
@@ -169,8 +179,7 @@ void Placement::frame() {
   drag.rangeCircle->visible = !drag.isTooExpensive();
   drag.fingerCircle->moveTo(drag.finger.x, drag.finger.y);
   const Point place = drag.objectsColCircle->position();
-  for (const Ref<engine::Node>& part :
-       std::initializer_list<Ref<engine::Node>>{drag.platform, drag.rangeCircle, drag.moneycircle, drag.sprite}) {
+  for (const auto& part : Pictures{drag.platform, drag.rangeCircle, drag.moneycircle, drag.sprite}) {
     part->moveTo(place.x, place.y);
   }
 }

@@ -12,20 +12,24 @@ using engine::Property;
 
 namespace {
 
-constexpr const char* sheet = "images/smallbullets.png";  // eight frames a bullet level, then four a rocket level
-constexpr float bulletReach = 3;                          // beyond the target's own radius
+// Eight frames for each level of bullets, then four for each of rockets.
+constexpr const char* sheet = "images/smallbullets.png";
+constexpr float bulletReach = 3;  // beyond the target's own radius
+constexpr double burnOut = 100;   // ms that a shot goes on without its target
 
 Color rocketColor(int level) {
   using engine::rgb;
-  constexpr Color colors[] = {shell::palette::weapon[3], rgb(0, 170, 255),  rgb(10, 218, 244), rgb(0, 223, 191),
-                              rgb(0, 247, 155),          rgb(92, 250, 99), rgb(236, 255, 2),  rgb(250, 75, 219)};
+  constexpr Color colors[] = {shell::palette::weapon[3], rgb(0, 170, 255), rgb(10, 218, 244),
+                              rgb(0, 223, 191),          rgb(0, 247, 155), rgb(92, 250, 99),
+                              rgb(236, 255, 2),          rgb(250, 75, 219)};
   return colors[level - 1];
 }
 
 Color trailEnd(int level) {
   using engine::rgb;
-  constexpr Color colors[] = {shell::palette::weapon[3], rgb(0, 170, 255),  rgb(0, 196, 220),  rgb(14, 218, 163),
-                              rgb(21, 237, 128),         rgb(65, 237, 73), rgb(239, 248, 6), rgb(238, 53, 205)};
+  constexpr Color colors[] = {shell::palette::weapon[3], rgb(0, 170, 255),  rgb(0, 196, 220),
+                              rgb(14, 218, 163),         rgb(21, 237, 128), rgb(65, 237, 73),
+                              rgb(239, 248, 6),          rgb(238, 53, 205)};
   return colors[level - 1];
 }
 
@@ -130,20 +134,28 @@ class Bullet final : public Projectile {
   }
   float facing() const { return getAngle(position_, isAimingAtTarget_->position) + 90; }
 
-  // Its target is gone: it goes on in its direction and fades.
+  // Its target is dead: it burns out on its way. Or it has reached the reactor: the bullet leaves the field.
   bool flyOff(double ms) {
-    if (fadesIn_ == 0) fadesIn_ = fadeTime_ = 5 * stepTime_;
-    const float speed = static_cast<float>(ms / stepTime_);
-    position_ = position_ + (to_ - from_) * speed;
-    fadesIn_ -= ms;
-    show(myBullet_->rotation, fadesIn_ / fadeTime_);
-    return fadesIn_ > 0;
+    if (!isLost_) {
+      isLost_ = true;
+      const bool isDead = isAimingAtTarget_->hitpoints <= 0;
+      if (!isDead) to_ = battle_.field->toField(battle_.field->toScreen(to_) * 5);
+      stepTime_ = isDead ? burnOut : 5 * stepTime_;
+      stepAge_ = 0;
+      from_ = position_;
+    }
+    stepAge_ += ms;
+    const double part = std::min(stepAge_ / stepTime_, 1.0);
+    position_ = from_ + (to_ - from_) * static_cast<float>(part);
+    show(myBullet_->rotation, 1 - part);
+    return part < 1;
   }
 
   void hit(Enemy& enemy) {
     constexpr float growsTo[] = {1, 1, 1.4f, 1.4f, 2, 2, 3, 4};
     const bool resists = enemy.resistance == 1;
-    burst(enemy, resists ? "hitparticles_resistant.json" : "hitparticles.json", resists ? &enemy.color : nullptr);
+    burst(enemy, resists ? "hitparticles_resistant.json" : "hitparticles.json",
+          resists ? &enemy.color : nullptr);
     glow(enemy, 24, 0.6f, dimmed(enemy.color), growsTo[shotFromWeapon_->level - 1], 70);
     strike(enemy);
   }
@@ -152,21 +164,24 @@ class Bullet final : public Projectile {
   int steps_ = 0;
   Point from_, to_;
   double stepTime_ = 1, stepAge_ = 0;
-  double fadesIn_ = 0, fadeTime_ = 0;
+  bool isLost_ = false;
 };
 
 // Starts slowly towards its target, then gains speed and turns ever more sharply.
 class Rocket final : public Projectile {
  public:
-  Rocket(Battle& battle, Weapon& weapon, Enemy& target) : Projectile(battle, weapon, target), level_(weapon.level) {
+  Rocket(Battle& battle, Weapon& weapon, Enemy& target)
+      : Projectile(battle, weapon, target), level_(weapon.level) {
     const Color color = rocketColor(level_);
-    bulletTrailEffect_ = battle.field->layer(Layer::effects)->emitter("rocketsmoke" + std::to_string(level_) + ".json");
+    bulletTrailEffect_ =
+        battle.field->layer(Layer::effects)->emitter("rocketsmoke" + std::to_string(level_) + ".json");
     bulletTrailEffect_->absolute = true;
     tint(*bulletTrailEffect_, color, trailEnd(level_));
     draw({"rocket", engine::frameRange(61 + 4 * level_, 4), 200});
     myBullet_->fill = color;
     myBullet_->anchorX = 0.4f;
     bulletspeed_ = weapon.stats().bulletspeed;
+    heading_ = wayTo(target);
     show(0, 0);
   }
 
@@ -175,31 +190,23 @@ class Rocket final : public Projectile {
     bulletTrailEffect_->removeWhenDone = true;
   }
 
+  // In a pause it goes on gaining speed where it is.
   bool move(double ms) override {
     accelerate();
     if (turnValue_ > 0.7f) turnValue_ -= 0.0004f;
-    Enemy* target = findTarget();
     if (ms <= 0) return true;
     age_ += ms;
-    if (target) {
-      steer(*target);
-    } else {
-      accelerate();  // flies off
-    }
-    if (target && target->resistance == 3 && isWithin(position_, target->position, 12 + Enemy::radius)) {
+    Enemy* target = findTarget();
+    if (!target) return flyOff(ms);
+    if (!moveOutOfScreen_) steer(*target);
+    if (target->resistance == 3 && isWithin(position_, target->position, 12 + Enemy::radius)) {
       bounceOff(*target);
       return false;
     }
-    position_ = position_ + heading_ * currentSpeed_;
-    const float rotation = std::atan2(heading_.y, heading_.x) * 180 / std::numbers::pi_v<float>;
-    show(rotation, (age_ - bulletspeed_ * 2.5) / 60);
-    const Point tail = pointAhead(position_, rotation - 90, -6);
-    bulletTrailEffect_->moveTo(tail.x, tail.y);
-    if (target && isWithin(position_, target->position, hitReach() + Enemy::radius)) {
-      hit(*target);
-      return false;
-    }
-    return isNearTheField();
+    advance();
+    if (!isWithin(position_, target->position, hitReach() + Enemy::radius)) return isNearTheField();
+    hit(*target);
+    return false;
   }
 
  private:
@@ -215,13 +222,30 @@ class Rocket final : public Projectile {
     return found;
   }
 
-  void steer(const Enemy& target) {
-    const Point way = target.position - position_;
-    const float distance = std::hypot(way.x, way.y);
-    if (distance == 0) return;
-    const Point aim = way * (1 / distance);
-    // Not made longer again: a rocket that turns is slower.
-    heading_ = heading_ == Point{} ? aim : heading_ * turnValue_ + aim * (1 - turnValue_);
+  Point wayTo(const Enemy& target) const {
+    const float distance = getDistance(position_, target.position);
+    return distance > 0 ? (target.position - position_) * (1 / distance) : heading_;
+  }
+
+  // The heading is not made longer again: a rocket that turns is slower.
+  void steer(const Enemy& target) { heading_ = heading_ * turnValue_ + wayTo(target) * (1 - turnValue_); }
+
+  void advance() {
+    position_ = position_ + heading_ * currentSpeed_;
+    const float rotation = std::atan2(heading_.y, heading_.x) * 180 / std::numbers::pi_v<float>;
+    show(rotation, (age_ - bulletspeed_ * 2.5) / 60);
+    const Point tail = pointAhead(position_, rotation - 90, -6);
+    bulletTrailEffect_->moveTo(tail.x, tail.y);
+  }
+
+  // Nobody is near: it burns out when its target has died, else it leaves the field. It does not steer any
+  // more, even when it finds another target on its way.
+  bool flyOff(double ms) {
+    if (isAimingAtTarget_->hitpoints <= 0 && (alone_ += ms) > burnOut) return false;
+    moveOutOfScreen_ = true;
+    accelerate();
+    advance();
+    return isNearTheField();
   }
 
   float hitReach() const {
@@ -240,7 +264,8 @@ class Rocket final : public Projectile {
 
   void rocketSplash(const Enemy& hitEnemy) {
     const Weapon& weapon = *shotFromWeapon_;
-    battle_.enemies->near(hitEnemy.position, static_cast<float>(weapon.weaponInfo->hitradius), [&](Enemy& enemy) {
+    const float hitradius = static_cast<float>(weapon.weaponInfo->hitradius);
+    battle_.enemies->near(hitEnemy.position, hitradius, [&](Enemy& enemy) {
       if (&enemy == &hitEnemy) return;
       burst(enemy, "hitparticles.json", nullptr);
       battle_.enemies->hurt(enemy, damage(weapon, enemy, Hit::splash, false));
@@ -248,7 +273,8 @@ class Rocket final : public Projectile {
   }
 
   void bounceOff(const Enemy& enemy) {
-    auto rocketresshield = battle_.field->layer(Layer::effects)->image("images/ordvane/rocketresimpact.png", 32, 32);
+    auto rocketresshield =
+        battle_.field->layer(Layer::effects)->image("images/ordvane/rocketresimpact.png", 32, 32);
     rocketresshield->moveTo(enemy.position.x, enemy.position.y);
     rocketresshield->rotation = getAngle(position_, enemy.position);
     rocketresshield->fill = enemy.color;
@@ -268,6 +294,8 @@ class Rocket final : public Projectile {
   Ref<engine::Emitter> bulletTrailEffect_;
   float currentSpeed_ = 0.01f, turnValue_ = 0.999f;
   Point heading_;
+  bool moveOutOfScreen_ = false;
+  double alone_ = 0;  // ms since its target has died
 };
 
 }  // namespace

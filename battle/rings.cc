@@ -31,7 +31,10 @@ class Ring : public WeaponAction {
     traktorWave_->visible = true;
     const bool wasWaiting = elapsed_ < pause_;
     elapsed_ += ms;
-    if (wasWaiting && elapsed_ >= pause_) battle_.game.sounds->effect(look_.sound, look_.volume);
+    if (wasWaiting && elapsed_ >= pause_) {
+      weapon_.showShot();
+      battle_.game.sounds->effect(look_.sound, look_.volume);
+    }
     if (elapsed_ >= pause_ + length_) {
       elapsed_ -= pause_ + length_;
       startPulse();

@@ -21,9 +21,9 @@ class WeaponAction {
   virtual void shoot(Enemy& /*target*/) {}
   // In every frame in which the weapon is ready: keeps the effects on the target, or off without one.
   virtual void aim(Enemy* /*target*/, double /*ms*/) {}
-  // An upgrade or a sale begins, or the reactor is lost. Ends with `wake`, if at all.
+  // An upgrade or a sale begins, or the reactor is lost: everything off until `aim` is called again, if at
+  // all.
   virtual void freeze() {}
-  virtual void wake() {}
   virtual void levelUp() {}
 };
 
@@ -40,7 +40,8 @@ class Weapon : public engine::Counted {
  public:
   static constexpr float radius = 13;  // of its sprite
 
-  int type = 1;   // 1 plasma cannon, 2 laser, 3 rocket launcher, 4 slow ring, 5 gatling, 6 lightning, 7 shock ring
+  // 1 plasma cannon, 2 laser, 3 rocket launcher, 4 slow ring, 5 gatling, 6 lightning, 7 shock ring
+  int type = 1;
   int level = 1;  // 1 to 8
   const campaign::WeaponInfo* weaponInfo = nullptr;
   const campaign::WeaponLevel& stats() const { return weaponInfo->level(level); }
@@ -62,6 +63,8 @@ class Weapon : public engine::Counted {
   Ref<engine::Sprite> toolSprite;
   Ref<engine::Emitter> aweaponstrongeffect;
   std::unique_ptr<WeaponAction> action;
+  void showIdle();
+  void showShot();  // idles again after it
 
   bool isAlive() const override { return state != WeaponState::gone; }
 
@@ -75,10 +78,12 @@ class Weapon : public engine::Counted {
 
 // Prices of what can be done with a weapon now.
 int upgradePrice(const Weapon& weapon);  // rings to the next level; 0 at the last
-int speedUpPrice(const Weapon& weapon);  // nanites for finishing an upgrade or a sale at once; 0: nothing runs
-int saleValue(const Weapon& weapon);     // rings
+int speedUpPrice(
+    const Weapon& weapon);            // nanites for finishing an upgrade or a sale at once; 0: nothing runs
+int saleValue(const Weapon& weapon);  // rings
 
 // The pictures of a weapon and of what it stands on.
+using Pictures = std::initializer_list<Ref<engine::Node>>;
 Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type);
 Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer);
 Ref<engine::Image> drawRange(const Battle& battle, const Ref<engine::Group>& layer, float range);
@@ -92,7 +97,8 @@ class Weapons {
   const std::vector<Ref<Weapon>>& all() const { return weapons_; }
 
   bool checkIfPosisTaken(Point position) const;
-  // Builds and pays; the caller has checked the price. Empty when the spot is taken or the battle does not run.
+  // Builds and pays; the caller has checked the price. Empty when the spot is taken or the battle does not
+  // run.
   Ref<Weapon> placeWeaponOnScreen(int type, Point position);
 
   void frame(double ms);  // of the battle, 0 in a pause
@@ -102,10 +108,11 @@ class Weapons {
   void startWeaponSale(Weapon& weapon);
   void speedUp(Weapon& weapon);  // pays nanites and finishes what runs
 
-  void stopweaponsnowfornewaimprio();        // everybody chooses a target anew
-  void attackSelectedEnemy(Enemy& enemy);    // whoever reaches it changes to this target
+  void stopweaponsnowfornewaimprio();      // everybody chooses a target anew
+  void attackSelectedEnemy(Enemy& enemy);  // whoever reaches it changes to this target
 
-  // The drone's boost: double damage for active weapons that touch this circle, and for those built in it later.
+  // The drone's boost: double damage for active weapons that touch this circle, and for those built in it
+  // later.
   void strengthen(Point centre, float radius);
   void removeactiveweaponstrongeffects();
 
@@ -115,7 +122,6 @@ class Weapons {
  private:
   // weapons.cc
   void draw(const Ref<Weapon>& weapon);
-  void showIdle(Weapon& weapon);
   void aimAndShoot(Weapon& weapon, double ms);
   void keepTarget(Weapon& weapon);
   void targetInRange(Weapon& weapon);

@@ -22,9 +22,9 @@ inline void tint(engine::Emitter& emitter, Color color) { tint(emitter, color, c
 class Muzzle {
  public:
   Muzzle(Battle& battle, const Weapon& weapon);
-  void flash();       // from its first frame
-  void burn();        // starts unless it burns already
-  void turn();        // with the weapon
+  void flash();  // from its first frame
+  void burn();   // starts unless it burns already
+  void turn();   // with the weapon
   void hide();
   void levelUp();
   void tint(Color color) { firingeffect_->fill = color; }

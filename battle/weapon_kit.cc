@@ -6,7 +6,8 @@ namespace {
 
 // Runs of frames on the sheet of all muzzle flashes.
 std::vector<engine::Sequence> flashSequences(int type) {
-  constexpr int cannonStarts[] = {1, 7, 12, 17, 22, 27, 33, 38}, laserStarts[] = {49, 54, 59, 65, 70, 75, 81, 86};
+  constexpr int cannonStarts[] = {1, 7, 12, 17, 22, 27, 33, 38},
+                laserStarts[] = {49, 54, 59, 65, 70, 75, 81, 86};
   constexpr double cannonTimes[] = {90, 230, 200, 180, 160, 160, 160, 160};
   constexpr double laserTimes[] = {360, 330, 300, 280, 260, 240, 220, 200};
   constexpr int nothing = 6;  // an empty frame
@@ -38,6 +39,7 @@ class Cannon final : public WeaponAction {
   Cannon(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {}
 
   void shoot(Enemy& target) override {
+    weapon_.showShot();
     muzzle_.flash();
     const bool resists = target.resistance == weapon_.type;
     battle_.game.sounds->effect(resists ? "resistanceeffect" : "cannonshot1", resists ? 0.3f : 0.2f);
@@ -59,6 +61,7 @@ class Launcher final : public WeaponAction {
   Launcher(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon) {}
 
   void shoot(Enemy& target) override {
+    weapon_.showShot();
     battle_.game.sounds->effect("rocket1", 0.25f);
     battle_.projectiles->shootRocket(weapon_, target);
     letsGoIn_ = weapon_.stats().shootFrequency / 2.0;
@@ -77,13 +80,20 @@ class Launcher final : public WeaponAction {
 
 std::unique_ptr<WeaponAction> WeaponKit::make(Battle& battle, Weapon& weapon) {
   switch (weapon.type) {
-    case 1: return std::make_unique<Cannon>(battle, weapon);
-    case 2: return makeLaser(battle, weapon);
-    case 3: return std::make_unique<Launcher>(battle, weapon);
-    case 4: return makeSlowRing(battle, weapon);
-    case 5: return makeGatling(battle, weapon);
-    case 6: return makeLightning(battle, weapon);
-    default: return makeShockRing(battle, weapon);
+    case 1:
+      return std::make_unique<Cannon>(battle, weapon);
+    case 2:
+      return makeLaser(battle, weapon);
+    case 3:
+      return std::make_unique<Launcher>(battle, weapon);
+    case 4:
+      return makeSlowRing(battle, weapon);
+    case 5:
+      return makeGatling(battle, weapon);
+    case 6:
+      return makeLightning(battle, weapon);
+    default:
+      return makeShockRing(battle, weapon);
   }
 }
 

@@ -11,7 +11,9 @@ constexpr float weaponScale = 0.8f;
 constexpr float dropRadius = 8;       // of what is tested against built weapons
 constexpr double shortestTurn = 120;  // ms
 
-std::string sequence(int level, const char* action) { return "weapon_lvl" + std::to_string(level) + "_" + action; }
+std::string sequence(int level, const char* action) {
+  return "weapon_lvl" + std::to_string(level) + "_" + action;
+}
 
 // Nine frames a level: the weapon idles on the first ones and shoots on the last two.
 std::vector<engine::Sequence> weaponSequences(int type) {
@@ -30,7 +32,8 @@ std::vector<engine::Sequence> weaponSequences(int type) {
 }  // namespace
 
 Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type) {
-  auto sprite = layer->sprite({"images/weapons" + std::to_string(type) + ".png", 26, 26}, weaponSequences(type));
+  auto sprite =
+      layer->sprite({"images/weapons" + std::to_string(type) + ".png", 26, 26}, weaponSequences(type));
   sprite->setScale(weaponScale);
   sprite->fill = shell::palette::weapon[type];
   sprite->play();
@@ -49,6 +52,16 @@ Ref<engine::Image> drawRange(const Battle& battle, const Ref<engine::Group>& lay
   circle->blend = battle.glow();
   circle->setScale(2 * range / 256);
   return circle;
+}
+
+void Weapon::showIdle() {
+  sprite->setSequence(sequence(level, "normal"));
+  sprite->play();
+}
+
+void Weapon::showShot() {
+  sprite->setSequence(sequence(level, "shoot"));
+  sprite->play();
 }
 
 Weapons::Weapons(Battle& battle, std::unique_ptr<WeaponKit> kit) : battle_(battle), kit_(std::move(kit)) {}
@@ -98,12 +111,11 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->sprite->name = "weapon";
   weapon->rangeCircle = drawRange(battle_, field.layer(Layer::marks), weapon->stats().visibilityRange);
   weapon->rangeCircle->visible = false;
-  for (const Ref<engine::Node>& part :
-       std::initializer_list<Ref<engine::Node>>{weapon->platform, weapon->halo, weapon->sprite, weapon->rangeCircle}) {
+  for (const auto& part : Pictures{weapon->platform, weapon->halo, weapon->sprite, weapon->rangeCircle}) {
     part->moveTo(weapon->position.x, weapon->position.y);
   }
-  showIdle(*weapon);
-  weapon->sprite->onEnded = [this, weapon = weapon.get()] { showIdle(*weapon); };
+  weapon->showIdle();
+  weapon->sprite->onEnded = [weapon = weapon.get()] { weapon->showIdle(); };
   weapon->sprite->onTouch = [this, weapon = weapon.get()](const engine::TouchEvent& event) {
     return battle_.windows->statuslistener(*weapon, event);
   };
@@ -112,11 +124,6 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   cloud->moveTo(weapon->position.x, weapon->position.y);
   cloud->design.startColor = cloud->design.finishColor = color;
   cloud->removeWhenDone = true;
-}
-
-void Weapons::showIdle(Weapon& weapon) {
-  weapon.sprite->setSequence(sequence(weapon.level, "normal"));
-  weapon.sprite->play();
 }
 
 // Aiming and shooting.
@@ -211,8 +218,6 @@ void Weapons::shootAtEnemy(Weapon& weapon, double ms) {
   const double start = now - weapon.lastInterval < ms ? weapon.lastInterval : now;
   weapon.freqTimer = start + weapon.stats().shootFrequency;
   if (!std::exchange(weapon.allowed, false)) return;  // after a kill or a lost target an interval is lost
-  weapon.sprite->setSequence(sequence(weapon.level, "shoot"));
-  weapon.sprite->play();
   weapon.action->shoot(*weapon.lockedOnEnemy);
 }
 
@@ -229,11 +234,13 @@ void Weapons::attackSelectedEnemy(Enemy& enemy) {
   auto circle = enemy.unit->image("images/enemytargetcircle.png", 16, 16);
   circle->blend = engine::Blend::additive;
   circle->setScale(0.25f);
-  battle_.time->to(circle, {{engine::Property::xScale, 2}, {engine::Property::yScale, 2}},
-                   {.ms = 260, .delay = 1, .easing = engine::Easing::outQuad, .done = [circle] { circle->remove(); }});
+  battle_.time->to(
+      circle, {{engine::Property::xScale, 2}, {engine::Property::yScale, 2}},
+      {.ms = 260, .delay = 1, .easing = engine::Easing::outQuad, .done = [circle] { circle->remove(); }});
   for (const Ref<Weapon>& weapon : weapons_) {
     const float reach = weapon->stats().visibilityRange + Enemy::radius;
-    if (!weapon->isActive() || !isWithin(weapon->position, enemy.position, reach)) continue;
+    const bool canAttack = weapon->isActive() && weapon->action->turns();
+    if (!canAttack || !isWithin(weapon->position, enemy.position, reach)) continue;
     weapon->lockedOnEnemy = Ref<Enemy>(&enemy);
     weapon->transTo = 0;
     weapon->shootingAllowed = true;

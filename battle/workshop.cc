@@ -91,8 +91,7 @@ void Weapons::finishWork(Weapon& weapon) {
 }
 
 void Weapons::removeWork(Weapon& weapon) {
-  for (const Ref<engine::Node>& part :
-       std::initializer_list<Ref<engine::Node>>{weapon.updateBarBG, weapon.updateBar, weapon.toolSprite}) {
+  for (const auto& part : Pictures{weapon.updateBarBG, weapon.updateBar, weapon.toolSprite}) {
     if (part) part->remove();
   }
 }
@@ -102,9 +101,8 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   ++weapon.level;
   weapon.state = WeaponState::ready;
   weapon.rangeCircle->setScale(2.f * weapon.stats().visibilityRange / 256);
-  showIdle(weapon);
+  weapon.showIdle();
   weapon.action->levelUp();
-  weapon.action->wake();
   battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
   battle_.windows->refresh();
@@ -126,8 +124,7 @@ void Weapons::removeSoldWeapon(Weapon& weapon) {
   endBoost(weapon);
   removeWork(weapon);
   battle_.placement->unblock(weapon);
-  for (const Ref<engine::Node>& part :
-       std::initializer_list<Ref<engine::Node>>{weapon.platform, weapon.halo, weapon.sprite, weapon.rangeCircle}) {
+  for (const auto& part : Pictures{weapon.platform, weapon.halo, weapon.sprite, weapon.rangeCircle}) {
     part->remove();
   }
 }

@@ -14,9 +14,10 @@ struct Drag : testing::Test {
 
   Drag() { run.start(); }
 
-  void touch(engine::TouchPhase phase, Point onField) {
+  void touch(engine::TouchPhase phase, Point onField, int id = 1) {
     const Point finger = run.battle().field->toScreen(onField) + Point{0, grip};
-    run.battle().placement->buttonlistener(1, {.phase = phase, .id = 1, .x = finger.x, .y = finger.y, .target = button});
+    run.battle().placement->buttonlistener(
+        1, {.phase = phase, .id = id, .x = finger.x, .y = finger.y, .target = button});
   }
   void press(Point place) { touch(engine::TouchPhase::began, place); }
   void move(Point place) {
@@ -100,6 +101,17 @@ TEST_F(Drag, BuildsNothing) {
   run.battle().purse.addMoney(1);
   run.wait(20);
   EXPECT_TRUE(release({100, 230})) << "the money has come during the drag";
+}
+
+TEST_F(Drag, IsNotDisturbedByASecondFinger) {
+  press({100, 220});
+  touch(engine::TouchPhase::began, {200, 300}, 2);
+  touch(engine::TouchPhase::moved, {210, 300}, 2);
+  touch(engine::TouchPhase::ended, {210, 300}, 2);
+  move({100, 230});
+  const Weapon* weapon = release({100, 230});
+  ASSERT_TRUE(weapon);
+  EXPECT_NEAR(weapon->position.y, 230, 0.5);
 }
 
 TEST_F(Drag, EndsWithTheReactor) {

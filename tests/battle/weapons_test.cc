@@ -49,9 +49,9 @@ struct Rhythm {
   double share;  // of the catalogue's damage that one shot does
 };
 
-class FireRhythm : public testing::TestWithParam<Rhythm> {};
+class WeaponType : public testing::TestWithParam<Rhythm> {};
 
-TEST_P(FireRhythm, KeepsTheCataloguesIntervalsAlsoThroughAPause) {
+TEST_P(WeaponType, KeepsTheCataloguesIntervalsAlsoThroughAPause) {
   const auto [type, share] = GetParam();
   for (int level : {1, 8}) {
     SCOPED_TRACE("type " + std::to_string(type) + ", level " + std::to_string(level));
@@ -76,10 +76,26 @@ TEST_P(FireRhythm, KeepsTheCataloguesIntervalsAlsoThroughAPause) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Types, FireRhythm,
-                         testing::Values(Rhythm{1, 1}, Rhythm{2, 1}, Rhythm{3, 1}, Rhythm{5, 0.5}, Rhythm{6, 1},
-                                         Rhythm{7, 1}),
+INSTANTIATE_TEST_SUITE_P(FireRhythm, WeaponType,
+                         testing::Values(Rhythm{1, 1}, Rhythm{2, 1}, Rhythm{3, 1}, Rhythm{5, 0.5},
+                                         Rhythm{6, 1}, Rhythm{7, 1}),
                          [](const auto& info) { return "Type" + std::to_string(info.param.type); });
+
+// The cannon has to find a new target then, and to load again.
+TEST(FireRhythm, ACannonsKillCostsItMoreThanAnInterval) {
+  campaign::WaveEnemy weak = target();
+  weak.hitpoints = 1;
+  Range range(std::vector(2, weak));
+  const Weapon& weapon = range.build(1);
+  const auto killed = [&](int left) {
+    return range.waitUntil([&] { return range.battle().enemies->enemyCount() == left; }, 3000);
+  };
+  ASSERT_TRUE(killed(1));
+  const double first = range.engine().now();
+  ASSERT_TRUE(killed(0));
+  EXPECT_GT(range.engine().now() - first, weapon.stats().shootFrequency + 120);
+  EXPECT_LT(range.engine().now() - first, weapon.stats().shootFrequency * 2 + 300);
+}
 
 // Damage.
 
@@ -98,7 +114,8 @@ TEST(Damage, FollowsTypeResistanceBoostAndGalaxy) {
       {2, 7, 10, 0, Hit::full, true, 10, 20},  // the last levels keep their strength everywhere
       {2, 7, 10, 2, Hit::full, false, 0, 0},
       {3, 1, 10, 3, Hit::full, false, 0, 0},
-      {3, 1, 10, 3, Hit::splash, false, 3, 5},  // half a point counts as a whole one, and nobody resists a splash
+      {3, 1, 10, 3, Hit::splash, false, 3, 5},  // half a point counts as a whole one, and nobody resists a
+                                                // splash
       {5, 1, 8, 5, Hit::gatling, false, 2, 4},
       {6, 1, 10, 6, Hit::full, false, 0, 0},
       {7, 1, 10, 7, Hit::full, true, 10, 20},
@@ -125,8 +142,8 @@ TEST(Damage, EachWeaponReachesWhomItShould) {
     int type;
     bool hurtsNeighbour, hurtsFarAway;
   };
-  for (const Case& test : {Case{1, false, false}, Case{2, true, true}, Case{3, true, false}, Case{5, false, false},
-                           Case{6, false, false}, Case{7, true, false}}) {
+  for (const Case& test : {Case{1, false, false}, Case{2, true, true}, Case{3, true, false},
+                           Case{5, false, false}, Case{6, false, false}, Case{7, true, false}}) {
     SCOPED_TRACE("type " + std::to_string(test.type));
     Range range({target(), target(), target()});
     range.enemy(1).position = portal + beside;
@@ -166,7 +183,8 @@ TEST(Targets, AreChosenByAimPriority) {
     range.game().run.aimprio = aimprio;
     range.battle().weapons->stopweaponsnowfornewaimprio();
     range.wait(50);
-    EXPECT_EQ(weapon.lockedOnEnemy, Ref<Enemy>(&range.enemy(expected[aimprio - 1]))) << "priority " << aimprio;
+    EXPECT_EQ(weapon.lockedOnEnemy, Ref<Enemy>(&range.enemy(expected[aimprio - 1])))
+        << "priority " << aimprio;
   }
 }
 
