@@ -15,6 +15,7 @@ using engine::Property;
 
 constexpr double fadeInTime = 300;
 constexpr double removalDelay = 240;  // of a killed enemy
+constexpr double ringDeathTime = 500;
 constexpr float lifeBarHeight = 10;   // above the enemy
 
 const std::vector<engine::Sequence>& electricity() {
@@ -315,10 +316,13 @@ void Enemies::stop() {
 
 void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.isAttackable = enemy.isVisible = false;
+  enemy.isDying = true;
+  enemy.goneIn = ringDeathTime;
+  enemy.hitpoints = 0;
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   enemy.newEnemySprite->play();
-  enemy.newEnemySprite->alpha = 0.5f;
   enemy.statusbarFill->visible = false;
+  battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
   battle_.field->splash(enemy.position, enemy.color, false);
