@@ -122,7 +122,9 @@ class Clock::TransitionItem final : public Scheduled<Transition> {
     if (!hasBegun_) begin(clock);
     const bool isAtEnd = elapsed() >= length_;
     const float part = isAtEnd ? 1 : ease(easing_, float(double(elapsed()) / double(length_)));
-    for (const Move& move : moves_) *move.number = isAtEnd ? move.to : move.from + (move.to - move.from) * part;
+    for (const Move& move : moves_) {
+      *move.number = isAtEnd ? move.to : move.from + (move.to - move.from) * part;
+    }
   }
 
   void run(const Clock& clock) {
@@ -187,12 +189,13 @@ class Clock::ListenerItem final : public FrameListener {
 
 Clock::Clock() = default;
 
+// What a timeline lets go of may be the last handle to another one, or to itself.
 Clock::~Clock() {
   while (!timelines_.empty()) {
-    Timeline* timeline = timelines_.back();
+    const Ref<Timeline> timeline(timelines_.back());
     timeline->end();
     timeline->clock_ = nullptr;
-    timelines_.pop_back();
+    std::erase(timelines_, timeline.get());
   }
 }
 
@@ -277,7 +280,8 @@ void Clock::forTransitions(const Node* object, const Choice& isMeant, void (Tran
 }
 
 void Clock::cancelAllTransitions() {
-  forTransitions(nullptr, [](const TransitionItem&) { return true; }, &Transition::cancel);
+  forTransitions(
+      nullptr, [](const TransitionItem&) { return true; }, &Transition::cancel);
 }
 
 // Timeline.
@@ -294,7 +298,8 @@ Ref<Timer> Timeline::after(double ms, Callback action) { return every(ms, std::m
 // A new timer waits for a later frame at least.
 Ref<Timer> Timeline::every(double ms, Callback action, int times) {
   const Ticks period = std::max<Ticks>(ticks(ms), 1);
-  return Clock::start(&Clock::timers_, *this, make<Clock::TimerItem>(*this, period, std::move(action), times));
+  return Clock::start(&Clock::timers_, *this,
+                      make<Clock::TimerItem>(*this, period, std::move(action), times));
 }
 
 Ref<Transition> Timeline::to(const Ref<Node>& object, Targets targets, TransitionOptions options) {
@@ -308,14 +313,15 @@ Ref<FrameListener> Timeline::onFrame(Callback action) {
 
 void Timeline::forTag(std::string_view tag, void (Transition::*action)()) {
   if (ended_) return;
-  clock_->forTransitions(nullptr, [&](const auto& transition) {
-    return transition.belongsTo(*this) && transition.tag == tag;
-  }, action);
+  clock_->forTransitions(
+      nullptr, [&](const auto& transition) { return transition.belongsTo(*this) && transition.tag == tag; },
+      action);
 }
 
 void Timeline::forObject(const Node* object, void (Transition::*action)()) {
   if (ended_) return;
-  clock_->forTransitions(object, [&](const auto& transition) { return transition.belongsTo(*this); }, action);
+  clock_->forTransitions(
+      object, [&](const auto& transition) { return transition.belongsTo(*this); }, action);
 }
 
 void Timeline::cancel(std::string_view tag) { forTag(tag, &Transition::cancel); }

@@ -59,7 +59,8 @@ class Clock {
 
   // What begins on a timeline that has ended has ended too.
   template <class Item>
-  static Ref<Item> start(List<Item> Clock::*list, Timeline& timeline, Ref<Item> item, const Node* object = nullptr);
+  static Ref<Item> start(List<Item> Clock::*list, Timeline& timeline, Ref<Item> item,
+                         const Node* object = nullptr);
   void end(const Timeline& timeline);
   template <class Item, class Prepare>
   void run(List<Item>& list, const Prepare& prepare);

@@ -224,8 +224,8 @@ void EngineImpl::handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) return;
-      return mouseAt(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended, event.button.x,
-                     event.button.y);
+      return mouseAt(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::began : TouchPhase::ended,
+                     event.button.x, event.button.y);
     case SDL_MOUSEMOTION:
       if (event.motion.which == SDL_TOUCH_MOUSEID) return;
       return mouseAt(TouchPhase::moved, event.motion.x, event.motion.y);
@@ -277,6 +277,8 @@ void EngineImpl::setSuspended(bool suspended) {
 
 }  // namespace
 
-std::unique_ptr<Engine> Engine::start(const Options& options) { return std::make_unique<EngineImpl>(options); }
+std::unique_ptr<Engine> Engine::start(const Options& options) {
+  return std::make_unique<EngineImpl>(options);
+}
 
 }  // namespace engine

@@ -37,7 +37,8 @@ std::string nameOf(void* frame) {
 
 }  // namespace
 
-// By the time that an exception is caught its stack is gone, so every throw notes it on its way to the library.
+// By the time that an exception is caught its stack is gone, so every throw notes it on its way to the
+// library.
 extern "C" [[noreturn]] void __cxa_throw(void* object, void* type, void (*destroy)(void*)) {
   last.count = backtrace(last.frames, std::size(last.frames));
   using Throw = void (*)(void*, void*, void (*)(void*));
@@ -53,7 +54,9 @@ std::string lastThrowStack() {
   Stack here;
   here.count = backtrace(here.frames, std::size(here.frames));
   int end = last.count;
-  while (end > 1 && here.count > 0 && last.frames[end - 1] == here.frames[here.count - 1]) --end, --here.count;
+  while (end > 1 && here.count > 0 && last.frames[end - 1] == here.frames[here.count - 1]) {
+    --end, --here.count;
+  }
   std::string text;
   for (int i = 1; i < end; ++i) text += nameOf(last.frames[i]) + "\n";
   return text;

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The functions that led from the catcher that asks to the last throw, one a line, innermost first. Empty where
-// the system cannot tell.
+// The functions that led from the catcher that asks to the last throw, one a line, innermost first. Empty
+// where the system cannot tell.
 std::string lastThrowStack();
 
 }  // namespace engine

@@ -49,7 +49,9 @@ class BoxBody final : public Body {
   }
 
   bool isAlive() const override { return box; }
-  Point position() const override { return box ? fromBox(box->GetPosition()) : Point{options_.x, options_.y}; }
+  Point position() const override {
+    return box ? fromBox(box->GetPosition()) : Point{options_.x, options_.y};
+  }
   void setPosition(Point position) override {
     if (!box) return;
     box->SetTransform(toBox(position), box->GetAngle());

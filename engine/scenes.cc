@@ -5,7 +5,9 @@
 
 namespace engine {
 
-void SceneManager::add(const std::string& name, Factory factory) { entries_[name].factory = std::move(factory); }
+void SceneManager::add(const std::string& name, Factory factory) {
+  entries_[name].factory = std::move(factory);
+}
 
 void SceneManager::goTo(const std::string& name, double ms) {
   if (!entries_.contains(name)) throw std::invalid_argument("there is no scene \"" + name + "\"");

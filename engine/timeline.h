@@ -54,7 +54,8 @@ struct TransitionOptions {
   Callback done = {};  // runs once at the end; never when the transition is cancelled or its object removed
 };
 
-// Start values are read when the delay ends, end values are set exactly. Cancelling is legal anywhere, also
+// Start values are read when the delay ends, end values are set exactly. When two transitions want the same
+// number, it follows the one that began last; the other goes on without it. Cancelling is legal anywhere, also
 // in a completion. A removed object ends its transitions silently.
 class Transition : public Counted {
  public:

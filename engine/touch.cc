@@ -32,13 +32,15 @@ bool Touches::isUnder(const Node& node, Point place) {
 }
 
 Touches::Finger* Touches::find(int id) {
-  const auto found = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == id; });
+  const auto found =
+      std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == id; });
   return found == fingers_.end() ? nullptr : &*found;
 }
 
 // Hidden objects are out of reach, with all that they hold, except for what says otherwise. What has no
 // listener lets the touch through.
-bool Touches::collect(const Ref<Node>& node, Point place, bool isReachable, bool isHeard, Nodes& found) const {
+bool Touches::collect(const Ref<Node>& node, Point place, bool isReachable, bool isHeard,
+                      Nodes& found) const {
   const bool isVisible = node->visible && node->alpha > 0;
   if (!isVisible && node->parent() == stage_.scenes.get()) return false;  // a hidden scene
   isReachable = node->hitTestable || (isReachable && isVisible);
@@ -65,8 +67,8 @@ Touches::Nodes Touches::nodesAt(Point place, const Nodes& layers) const {
 }
 
 void Touches::tell(TouchPhase phase, const Finger& finger, const Nodes& nodes) {
-  TouchEvent event{phase, finger.id, finger.place.x, finger.place.y, finger.start.x, finger.start.y,
-                   {},    clock_.now()};
+  const Point place = finger.place, start = finger.start;
+  TouchEvent event{phase, finger.id, place.x, place.y, start.x, start.y, {}, clock_.now()};
   for (const auto& node : nodes) {
     if (!node || !node->onTouch) continue;
     event.target = node;
@@ -111,7 +113,8 @@ void Touches::release(TouchPhase phase, int id) {
 // Whoever took the touch, a tap has a search of its own. It is meant for what lay there before the release:
 // it ends at what the release has put over it.
 void Touches::tap(Point place, const Nodes& before) {
-  const bool isNext = clock_.now() - lastTap_.time <= doubleTapMs && isNear(place, lastTap_.place, doubleTapReach);
+  const bool isNext =
+      clock_.now() - lastTap_.time <= doubleTapMs && isNear(place, lastTap_.place, doubleTapReach);
   lastTap_ = {clock_.now(), place, isNext ? lastTap_.count + 1 : 1};
   TapEvent event{lastTap_.count, place.x, place.y, {}};
   for (const auto& node : nodesAt(place, {stage_.root()})) {

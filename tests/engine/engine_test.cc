@@ -15,8 +15,10 @@ class EngineTest : public ServicesTest {
   EngineTest() {
     start();
     game->onSystem = [this](SystemEvent event) {
-      const std::map<SystemEvent, std::string> names = {{SystemEvent::start, "start"}, {SystemEvent::exit, "exit"},
-                                                        {SystemEvent::suspend, "suspend"}, {SystemEvent::resume, "resume"}};
+      const std::map<SystemEvent, std::string> names = {{SystemEvent::start, "start"},
+                                                        {SystemEvent::exit, "exit"},
+                                                        {SystemEvent::suspend, "suspend"},
+                                                        {SystemEvent::resume, "resume"}};
       note(names.at(event));
     };
     game->onError = [this](const std::string& message, [[maybe_unused]] const std::string& stack) {
@@ -107,7 +109,8 @@ TEST_F(EngineTest, AnOpenAlertTakesAllInput) {
   game->frame();
   log();
   game->touch(TouchPhase::began, 10, 10);
-  game->dialogs->alert({"Title", "Text", {"OK"}}, [&](int number) { note("button " + std::to_string(number)); });
+  game->dialogs->alert({"Title", "Text", {"OK"}},
+                       [&](int number) { note("button " + std::to_string(number)); });
   wait(50);
   EXPECT_EQ(log(), "touch, cancelled");
   game->touch(TouchPhase::ended, 10, 10);
@@ -187,17 +190,19 @@ TEST_F(WindowTest, MouseFingersAndKeysReachTheGameInRealTime) {
   start().onSystem = onSystem;
   const auto ground = game->stage->behind->rectangle(1000, 1000);
   ground->onTouch = [&](const TouchEvent& touch) {
-    note(std::to_string(int(touch.phase)) + ":" + std::to_string(int(touch.x)) + ":" + std::to_string(int(touch.y)));
+    note(std::to_string(int(touch.phase)) + ":" + std::to_string(int(touch.x)) + ":" +
+         std::to_string(int(touch.y)));
     return true;
   };
   game->onKey = [&](const KeyEvent& event) {
     note(event.name);
     return true;
   };
-  for (SDL_Event event : {mouse(SDL_MOUSEMOTION, 5, 5), mouse(SDL_MOUSEBUTTONDOWN, 320, 480),
-                          mouse(SDL_MOUSEMOTION, 640, 960), mouse(SDL_MOUSEBUTTONUP, 640, 0), key(SDLK_ESCAPE),
-                          finger(SDL_FINGERDOWN, 77, 0.5f, 0.5f), finger(SDL_FINGERDOWN, 78, 0, 0),
-                          finger(SDL_FINGERUP, 78, 0, 0), finger(SDL_FINGERUP, 77, 0.25f, 0.5f)}) {
+  for (SDL_Event event :
+       {mouse(SDL_MOUSEMOTION, 5, 5), mouse(SDL_MOUSEBUTTONDOWN, 320, 480), mouse(SDL_MOUSEMOTION, 640, 960),
+        mouse(SDL_MOUSEBUTTONUP, 640, 0), key(SDLK_ESCAPE), finger(SDL_FINGERDOWN, 77, 0.5f, 0.5f),
+        finger(SDL_FINGERDOWN, 78, 0, 0), finger(SDL_FINGERUP, 78, 0, 0),
+        finger(SDL_FINGERUP, 77, 0.25f, 0.5f)}) {
     SDL_PushEvent(&event);
   }
   game->time->after(50, [&] {

@@ -16,7 +16,8 @@ class PhysicsTest : public testing::Test {
     world->rectangle(200, 12, {.x = 100, .y = 100, .category = road, .mask = finger | platform, .id = 1});
     world->onContact = [this](const Contact& contact) {
       const int first = contact.first->options().id, second = contact.second->options().id;
-      log += (contact.began ? " +" : " -") + std::to_string(std::min(first, second)) + std::to_string(std::max(first, second));
+      log += (contact.began ? " +" : " -") + std::to_string(std::min(first, second)) +
+             std::to_string(std::max(first, second));
     };
   }
   void steps(int count) {
@@ -29,7 +30,8 @@ class PhysicsTest : public testing::Test {
 };
 
 TEST_F(PhysicsTest, ADraggedCircleFollowsTheFingerAndSlidesAlongWhatIsSolid) {
-  const auto body = world->circle(9, {.dynamic = true, .x = 50, .y = 50, .category = platform, .mask = 46, .id = 2});
+  const auto body =
+      world->circle(9, {.dynamic = true, .x = 50, .y = 50, .category = platform, .mask = 46, .id = 2});
   const auto joint = world->drag(body, {50, 50}, 500, 0.2f);
   steps(30);
   EXPECT_NEAR(body->position().x, 50, 0.1);  // no gravity
@@ -60,9 +62,16 @@ TEST_F(PhysicsTest, ADraggedCircleFollowsTheFingerAndSlidesAlongWhatIsSolid) {
 }
 
 TEST_F(PhysicsTest, ContactsAreToldOnceAndOnlyBetweenBodiesThatMeet) {
-  const auto probe = world->circle(9, {.dynamic = true, .sensor = true, .bullet = true, .x = 100, .y = 50,
-                                       .category = finger, .mask = 46, .id = 2});
-  const auto body = world->circle(9, {.dynamic = true, .x = 100, .y = 50, .category = platform, .mask = 46, .id = 3});
+  const auto probe = world->circle(9, {.dynamic = true,
+                                       .sensor = true,
+                                       .bullet = true,
+                                       .x = 100,
+                                       .y = 50,
+                                       .category = finger,
+                                       .mask = 46,
+                                       .id = 2});
+  const auto body =
+      world->circle(9, {.dynamic = true, .x = 100, .y = 50, .category = platform, .mask = 46, .id = 3});
   const auto weapon = world->circle(14, {.x = 100, .y = 130, .category = tower, .mask = 49, .id = 4});
   steps(5);
   EXPECT_EQ(happened(), "") << "finger and platform ignore each other";
@@ -90,8 +99,10 @@ TEST_F(PhysicsTest, ContactsAreToldOnceAndOnlyBetweenBodiesThatMeet) {
 }
 
 TEST_F(PhysicsTest, HandlesOutliveTheirWorldAndJointsEndWithTheirBody) {
-  const auto first = world->circle(9, {.dynamic = true}), second = world->circle(9, {.dynamic = true, .x = 50});
-  const auto joint = world->drag(first, {10, 10}, 500, 0.2f), other = world->drag(second, {10, 10}, 500, 0.2f);
+  const auto first = world->circle(9, {.dynamic = true}),
+             second = world->circle(9, {.dynamic = true, .x = 50});
+  const auto joint = world->drag(first, {10, 10}, 500, 0.2f),
+             other = world->drag(second, {10, 10}, 500, 0.2f);
   first->remove();
   EXPECT_FALSE(joint);
   EXPECT_TRUE(other);

@@ -16,8 +16,16 @@ TEST_F(TimeTest, TimersKeepTheirScheduleWithoutBursts) {
     int frames, calls;
   };
   // 360 turns of an icon take 15.12 s; whatever is shorter than a frame comes once a frame.
-  for (const Case& c : {Case{42, 907, 359}, {42, 908, 360}, {1000, 60, 1}, {1000, 6000, 100}, {100, 5, 0},
-                        {100, 6, 1}, {10, 100, 100}, {2, 100, 100}, {0, 100, 100}, {NAN, 3, 3}}) {
+  for (const Case& c : {Case{42, 907, 359},
+                        {42, 908, 360},
+                        {1000, 60, 1},
+                        {1000, 6000, 100},
+                        {100, 5, 0},
+                        {100, 6, 1},
+                        {10, 100, 100},
+                        {2, 100, 100},
+                        {0, 100, 100},
+                        {NAN, 3, 3}}) {
     int calls = 0;
     const auto timer = time->every(c.period, [&] { ++calls; });
     frames(c.frames);
@@ -25,7 +33,8 @@ TEST_F(TimeTest, TimersKeepTheirScheduleWithoutBursts) {
     timer->cancel();
   }
   int calls = 0;
-  const auto sale = time->every(25, [&] { ++calls; }, 99);  // 2475 ms
+  const auto sale = time->every(
+      25, [&] { ++calls; }, 99);  // 2475 ms
   frames(148);
   EXPECT_EQ(calls, 98);
   EXPECT_TRUE(sale);
@@ -112,8 +121,10 @@ TEST_F(TimeTest, TransitionsStartFromWhereTheObjectIsAndEndExactly) {
   const auto object = shape();
   object->alpha = 0;
   // In, and out again: both started at once.
-  time->to(object, {{Property::alpha, 0.7f}, {Property::xScale, 3}}, {.ms = 320, .delay = 4, .done = noting("in")});
-  time->to(object, {{Property::alpha, 0}}, {.ms = 8000, .delay = 330, .easing = Easing::inQuad, .done = noting("out")});
+  time->to(object, {{Property::alpha, 0.7f}, {Property::xScale, 3}},
+           {.ms = 320, .delay = 4, .done = noting("in")});
+  time->to(object, {{Property::alpha, 0}},
+           {.ms = 8000, .delay = 330, .easing = Easing::inQuad, .done = noting("out")});
   frames(10);
   EXPECT_NEAR(object->alpha, 0.7 * (10 * Clock::frameMs - 4) / 320, 1e-4);
   object->y = 5;  // nobody moves this
@@ -145,9 +156,12 @@ TEST_F(TimeTest, EasingsBeginAndEndAtTheirPlaces) {
     Easing easing;
     float quarter, half;
   };
-  for (const Case& c : {Case{Easing::linear, 0.25f, 0.5f}, {Easing::inQuad, 0.0625f, 0.25f},
-                        {Easing::outQuad, 0.4375f, 0.75f}, {Easing::inOutQuad, 0.125f, 0.5f},
-                        {Easing::outExpo, 0.8232f, 0.9688f}, {Easing::outElastic, 0.9116f, 1.0156f}}) {
+  for (const Case& c : {Case{Easing::linear, 0.25f, 0.5f},
+                        {Easing::inQuad, 0.0625f, 0.25f},
+                        {Easing::outQuad, 0.4375f, 0.75f},
+                        {Easing::inOutQuad, 0.125f, 0.5f},
+                        {Easing::outExpo, 0.8232f, 0.9688f},
+                        {Easing::outElastic, 0.9116f, 1.0156f}}) {
     const auto object = shape();
     object->x = 100;
     time->to(object, {{Property::x, 200}}, {.ms = 40 * Clock::frameMs, .easing = c.easing});
@@ -165,7 +179,8 @@ TEST_F(TimeTest, TransitionsAreCancelledPausedAndResumedByTagObjectOrAll) {
   const auto other = make<Timeline>(clock);
   const auto start = [&](const char* name, const Ref<Timeline>& timeline, const Ref<Node>& object,
                          const std::string& tag, double delay = 0) {
-    return timeline->to(object, {{Property::x, 1}}, {.ms = 50, .delay = delay, .tag = tag, .done = noting(name)});
+    return timeline->to(object, {{Property::x, 1}},
+                        {.ms = 50, .delay = delay, .tag = tag, .done = noting(name)});
   };
   start("a", time, a, "one");
   start("b", time, b, "one", 10);
@@ -261,6 +276,8 @@ TEST(TimeWithoutClockTest, TimelinesMayOutliveTheirClock) {
   Ref<Timer> timer;
   {
     Clock clock;
+    const auto own = make<Timeline>(clock);  // held by nobody but its timer
+    own->after(1, [own] {});
     time = make<Timeline>(clock);
     timer = time->after(1, [] {});
   }

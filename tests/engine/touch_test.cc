@@ -85,10 +85,14 @@ TEST_F(TouchTest, HiddenObjectsTakeNoTouchUnlessTheyAreMarked) {
     bool panelTakes, buttonVisible, buttonTakes;
     const char* who;
   };
-  for (const Case& c : {Case{1, false, true, false, "button:began"}, {0.06f, false, true, false, "button:began"},
-                        {0, false, true, false, ""}, {1, false, false, false, ""},
-                        {1, false, false, true, "button:began"}, {0, false, true, true, "button:began"},
-                        {0, true, true, false, "button:began"}, {0, true, false, false, ""}}) {
+  for (const Case& c : {Case{1, false, true, false, "button:began"},
+                        {0.06f, false, true, false, "button:began"},
+                        {0, false, true, false, ""},
+                        {1, false, false, false, ""},
+                        {1, false, false, true, "button:began"},
+                        {0, false, true, true, "button:began"},
+                        {0, true, true, false, "button:began"},
+                        {0, true, false, false, ""}}) {
     panel->alpha = c.panelAlpha, panel->hitTestable = c.panelTakes;
     button->visible = c.buttonVisible, button->hitTestable = c.buttonTakes;
     EXPECT_EQ(whoIsAt(100, 100), c.who) << c.panelAlpha << c.panelTakes << c.buttonVisible << c.buttonTakes;
