@@ -46,7 +46,7 @@ Rules atLevel(int level) {
 
 struct Rhythm {
   int type;
-  double share;  // of the catalogue's damage that one shot does
+  float share;  // of the catalogue's damage that one shot does
 };
 
 class WeaponType : public testing::TestWithParam<Rhythm> {};
