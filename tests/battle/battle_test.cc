@@ -134,6 +134,17 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
     player.callNextWave();
     run.wait(3000);
   };
+  int paid = 0;
+  auto launch = [&paid](BattleRun& run, SpecialWeapons::Kind kind, double ms) {
+    run.battle().specialWeapons->press(kind);
+    run.wait(100);
+    run.battle().specialWeapons->launch({150, 170});
+    paid = shell::specialWeaponNanitesCosts;
+    run.wait(ms);
+  };
+  Rules rules;
+  rules.specialWeapons = {true, true, true};
+  rules.bonusButton = true;
   const Moment moments[] = {
       {"before the first tap", [](BattleRun&) {}},
       {"in the fight", fight},
@@ -144,18 +155,25 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
          run.player().sell(2);
          run.wait(500);
        }},
+      {"with a finger on a weapon from the buy bar", [&](BattleRun& run) {
+         fight(run);
+         run.engine().touch(engine::TouchPhase::began, 34, 430);
+         run.engine().touch(engine::TouchPhase::moved, 100, 300);
+         run.wait(100);
+       }},
+      {"while choosing a bonus weapon", [&](BattleRun& run) {
+         fight(run);
+         run.battle().bonusSlot->showWeaponSelectWindow();
+         run.wait(100);
+       }},
       {"with an armed bomb", [&](BattleRun& run) {
          fight(run);
          run.battle().specialWeapons->press(SpecialWeapons::bomb);
          run.wait(100);
        }},
-      {"under a bomb", [&](BattleRun& run) {
-         fight(run);
-         run.battle().specialWeapons->press(SpecialWeapons::bomb);
-         run.wait(100);
-         run.battle().specialWeapons->launch({150, 170});
-         run.wait(4300);
-       }},
+      {"under a bomb", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::bomb, 4300); }},
+      {"around a black hole", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::blackHole, 5000); }},
+      {"beside a drone", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::drone, 5000); }},
       {"while the reactor blows up", [&](BattleRun& run) {
          fight(run);
          run.battle().reactorHealth = 1;
@@ -170,15 +188,15 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
   };
   for (const Moment& moment : moments) {
     OverlayLog log;
-    BattleRun run(smallLevel({waveOf(12, {.speed = 100, .spawntime = 200, .hitpoints = 300}, 9000)}), {},
+    BattleRun run(smallLevel({waveOf(12, {.speed = 100, .spawntime = 200, .hitpoints = 300}, 9000)}), rules,
                   {.overlays = log.factory()});
+    paid = 0;
     const int nanites = run.game().nanites();
     moment.reach(run);
-    const bool wasLaunched = std::string(moment.name) == "under a bomb";
     run.end();
     EXPECT_EQ(run.view()->children().size(), 0u) << moment.name;
     EXPECT_EQ(log.alive, 0) << moment.name;
-    EXPECT_EQ(run.game().nanites(), nanites - (wasLaunched ? 10 : 0)) << moment.name;
+    EXPECT_EQ(run.game().nanites(), nanites - paid) << moment.name;
     run.wait(12000);
     EXPECT_TRUE(log.results.empty()) << moment.name;
     EXPECT_TRUE(run.errors.empty()) << moment.name << ": " << run.errors[0];
