@@ -32,7 +32,7 @@ BuyBar::BuyBar(Battle& battle) : battle_(battle) {
   if (battle.rules.bonusButton) {
     for (int type : {6, 7}) {
       build(type, place(fifthSlot));
-      slots_[type - 1].btn_weapon->visible = false;
+      showSlot(slots_[type - 1], false);
     }
   }
 }
@@ -48,7 +48,10 @@ void BuyBar::build(int type, float x) {
     return battle_.placement->buttonlistener(type, event);
   };
 
-  slot.glow = group->image("images/look/halo.png", 84, 84);
+  // Not in the slot's group: that takes the touches.
+  slot.glow = weaponbuttons_->image("images/look/halo.png", 84, 84);
+  slot.glow->toBack();
+  slot.glow->moveTo(x, -6);
   slot.glow->blend = battle_.glow();
   slot.glow->alpha = 0.22f;
   const auto disc = [&](const char* file, int frame, engine::Color color) {
@@ -73,9 +76,9 @@ void BuyBar::build(int type, float x) {
   slot.priceTxt->anchorY = 1;
   slot.priceTxt->y = 45;
   slot.priceRing = group->image("images/icon_credits.png", 12, 12);
-  slot.priceRing->moveTo(11, 36);
+  slot.priceRing->moveTo(12, 36);
   slot.priceRingOff = group->circle(3.4f, {0, 0, 0, 0});
-  slot.priceRingOff->moveTo(11, 36);
+  slot.priceRingOff->moveTo(12, 36);
   slot.priceRingOff->strokeWidth = 1.8f;
   slot.priceRingOff->stroke = shell::palette::priceTooHigh;
 }
@@ -97,7 +100,8 @@ void BuyBar::show(Slot& slot, int type, bool isAffordable) {
   const shell::ThemeColors& theme = battle_.game.theme;
   const engine::Color color = shell::palette::weapon[type];
   slot.glow->fill = color;
-  slot.glow->visible = slot.priceRing->visible = isAffordable;
+  slot.glow->visible = isAffordable && slot.btn_weapon->visible;
+  slot.priceRing->visible = isAffordable;
   slot.priceRingOff->visible = !isAffordable;
   slot.fillArea->fill = isAffordable ? color : theme.GC_W1_fillArea_OFF;
   slot.weapontypimg->fill = isAffordable ? shell::palette::weaponIcon : theme.GC_W1_weapontypimg_OFF;
@@ -110,9 +114,14 @@ void BuyBar::growWeaponMask(Slot& slot, float ratio) {
   battle_.time->to(slot.fillArea, {{Property::maskY, emptyMask * (1.02f - ratio)}}, {.ms = 299, .delay = 1});
 }
 
+void BuyBar::showSlot(Slot& slot, bool isOffered) {
+  slot.btn_weapon->visible = isOffered;
+  slot.glow->visible = isOffered && slot.ratio == 1;
+}
+
 void BuyBar::equip(int type) {
   for (int other = fifthSlot; other <= static_cast<int>(slots_.size()); ++other) {
-    if (slots_[other - 1].btn_weapon) slots_[other - 1].btn_weapon->visible = other == type;
+    if (slots_[other - 1].btn_weapon) showSlot(slots_[other - 1], other == type);
   }
   equipped_ = type;
 }

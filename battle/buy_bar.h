@@ -35,6 +35,7 @@ class BuyBar {
   void build(int type, float x);
   void growWeaponMask(Slot& slot, float ratio);
   void show(Slot& slot, int type, bool isAffordable);
+  void showSlot(Slot& slot, bool isOffered);
 
   Battle& battle_;
   Ref<engine::Group> weaponbuttons_;

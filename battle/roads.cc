@@ -115,9 +115,10 @@ void drawRoads(Battle& battle, const std::vector<Path>& paths, const Ref<engine:
   };
   const engine::Blend glow = battle.glow();
   const Stroke strokes[] = {
-      {23, black, 0.10f, engine::Blend::normal, {1, 2}},
-      {20, black, 0.16f, engine::Blend::normal, {1, 2}},
-      {17, black, 0.26f, engine::Blend::normal, {1, 2}},
+      {23.5f, black, 0.05f, engine::Blend::normal, {1, 2}},
+      {21.5f, black, 0.08f, engine::Blend::normal, {1, 2}},
+      {19.5f, black, 0.11f, engine::Blend::normal, {1, 2}},
+      {17.5f, black, 0.14f, engine::Blend::normal, {1, 2}},
       {24, light, 0.035f, glow},
       {20.5f, light, 0.05f, glow},
       {17.5f, light, 0.09f, glow},

@@ -37,6 +37,7 @@ SpecialEffects::Markers SpecialEffects::mark(Point target) {
     image->moveTo(target.x, target.y);
     image->alpha = 0.3f;
     image->setScale(scale);
+    add(image);
     return image;
   };
   const Markers markers = {marker("images/weaponselect/SW_marker1.png", 1.7f),
@@ -46,6 +47,11 @@ SpecialEffects::Markers SpecialEffects::mark(Point target) {
   battle_.game.sounds->effect("markhitarea");
   battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
   return markers;
+}
+
+void SpecialEffects::add(const Ref<engine::Node>& flying) {
+  std::erase_if(inFlight_, [](const Ref<engine::Node>& node) { return !node; });
+  inFlight_.push_back(flying);
 }
 
 void SpecialEffects::turn(const Ref<engine::Image>& marker, float angle, double ms) {
@@ -60,6 +66,7 @@ Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, flo
   const Point start = battle_.field->toField({startX, battle_.game.top() - 32});
   startX = target.x;
   auto projectile = battle_.field->layer(Layer::marks)->group();
+  add(projectile);
   projectile->image(file, size.width, size.height)->anchorY = 0.6f;
   projectile->moveTo(start.x, start.y);
   projectile->rotation = getAngle(start, target);
@@ -194,6 +201,7 @@ void SpecialEffects::launchDrone(Point target) {
   const float y = static_cast<float>(game.engine.random(highest, 480 - 128));
   const Point start = battle_.field->toField({game.left() - 64, y});
   SW3_bomb_ = battle_.field->layer(Layer::marks)->group();
+  add(SW3_bomb_);
   SW3_bomb_->moveTo(start.x, start.y);
   sw3_schweif_ = SW3_bomb_->emitter("ufo.json");
   sw3_schweif_->absolute = true;
@@ -228,6 +236,9 @@ void SpecialEffects::explode_sw3_Bomb(Point place) {
                    {.ms = 1300, .delay = 100, .easing = Easing::outQuad, .done = [disc] { disc->remove(); }});
   theringeffect_ = layer->emitter("p_spw3ring.json");
   theringeffect_->moveTo(place.x, place.y);
+  theringeffect_->design.startColor = engine::rgb(96, 255, 0);
+  theringeffect_->design.finishColor = engine::rgb(23, 0, 0);
+  theringeffect_->alpha = 0.1f;
   battle_.game.sounds->effect("makeweapnsstrong");
   battle_.weapons->strengthen(place, boostReach);
   boostTimer_ = battle_.time->after(boostTime, [this] { leave(); });
@@ -251,6 +262,7 @@ void SpecialEffects::stop() {
   for (const auto& timer : {enemybombhittimer_, sw2_blackholetimer_, boostTimer_}) {
     if (timer) timer->cancel();
   }
+  for (const auto& node : inFlight_) node->remove();
   if (SW2_blackholecircle_) SW2_blackholecircle_->remove();
   for (const auto& emitter : {SW2_blackholeparticle_, theringeffect_}) {
     if (emitter) emitter->stop();

@@ -33,6 +33,7 @@ class SpecialEffects {
     }
   };
   Markers mark(Point target);
+  void add(const Ref<engine::Node>& flying);
   void turn(const Ref<engine::Image>& marker, float angle, double ms);
   Ref<engine::Group> drop(const char* file, engine::Size size, float& startX, Point target, double ms,
                           engine::Callback arrived);
@@ -55,6 +56,7 @@ class SpecialEffects {
   Ref<engine::Image> SW2_blackholecircle_;
   Ref<engine::Emitter> SW2_blackholeparticle_, theringeffect_, sw3_schweif_;
   Ref<engine::Group> SW3_bomb_;
+  std::vector<Ref<engine::Node>> inFlight_;  // with the markers of their targets; old ones may have ended
 };
 
 }  // namespace battle

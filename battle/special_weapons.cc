@@ -6,6 +6,7 @@
 #include "battle/special_effects.h"
 #include "shell/press.h"
 #include "shell/sound.h"
+#include "shell/theme.h"
 
 namespace battle {
 
@@ -56,10 +57,11 @@ struct SpecialWeapons::Panel {
 
 SpecialWeapons::SpecialWeapons(Battle& battle) : battle_(battle), effects_(std::make_unique<SpecialEffects>(battle)) {
   const shell::Game& game = battle.game;
-  markerswipe_ = battle.specials->image("images/weaponselect/SW_markerswipe.png", 491, 720);
+  markerswipe_ = battle.gui->image("images/weaponselect/SW_markerswipe.png", 491, 720);
   markerswipe_->moveTo(160, 240);
   markerswipe_->blend = battle.glow();
   markerswipe_->visible = false;
+  markerswipe_->toBack();
   gethitrect_ = battle.specials->rectangle(game.right() - game.left() + 64, game.bottom() - game.top() + 128);
   gethitrect_->moveTo(160, 240);
   gethitrect_->alpha = 0;
@@ -210,7 +212,7 @@ void SpecialWeapons::show(Panel& panel) {
   const bool isBright = isPayable && panel.state == State::ready && !armed_;
   panel.gui->setFrame(isUsable ? 1 : 2);
   panel.weaponimg->setFrame(isBright ? 1 : 2);
-  panel.bombprice->fill = isUsable ? shell::palette::priceText : shell::palette::priceTooHigh;
+  panel.bombprice->fill = isUsable ? shell::plainTextColor(battle_.game) : shell::palette::priceTooHigh;
   panel.statusbtn->visible = &panel == armed_;
   panel.overlay->visible = panel.state != State::ready;
   if (panel.state == State::armed) panel.overlay->yScale = 1;

@@ -15,7 +15,8 @@ namespace {
 constexpr float panelScale = 0.85f, panelHeight = 52;  // of its background
 constexpr float buttonScale = 0.75f, buttonReach = 46;  // how far the buttons stand out above the background
 constexpr float barLeft = -34, barWidth = 68;
-constexpr float priceY = 35;
+constexpr float boxY = 30, boxWidth = 75;  // the frame below a button, for its price or its progress
+constexpr float priceY = 29.5f, iconY = 31;
 constexpr int attackPrice = 1;  // nanites
 enum Frame { normal = 1, pressed = 2, off = 4 };
 
@@ -45,9 +46,9 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
     label->y = y;
     return label;
   };
-  weapontext_ = text(0);
-  weaponlvltext_ = text(24);
-  enemytext_ = text(2);
+  weapontext_ = text(5);
+  weaponlvltext_ = text(25);
+  enemytext_ = text(5);
   const auto bar = [&](Color color) {
     auto shape = group_->roundedRectangle(188, 8, 3, color);
     shape->y = 12;
@@ -130,8 +131,7 @@ BottomPanel::BottomPanel(Battle& battle) : battle_(battle) {
   auto background = group_->rectangle(game.right() - game.left() + 1024, height, game.theme.GC_outerPath);
   background->anchorY = 0;
   background->onTouch = [this](const engine::TouchEvent& event) { return battle_.hud->ELcatch(event); };
-  auto edge = group_->rectangle(background->width(), 1, {1, 1, 1, 0.13f});
-  edge->anchorY = 0;
+  background->name = "panel";
 }
 
 void BottomPanel::slide(bool in) {
@@ -151,7 +151,7 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   button.sprite->moveTo(x, 1);
   button.sprite->name = name;
   button.icon = group_->image(icon, 15, 15);
-  button.icon->moveTo(x, priceY);
+  button.icon->moveTo(x, iconY);
   button.icon->visible = false;
   button.printer = {game, group_, shell::printStyles::price};
 
@@ -184,7 +184,7 @@ void BottomPanel::price(Button& button, const std::string& text) {
 
 StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
   const float distance = 80;
-  for (float x : {0.f, distance, -distance}) group_->image("images/btns_blackBG.png", 75, 44)->moveTo(x, 23);
+  for (float x : {0.f, distance, -distance}) group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
   const auto bar = [&](float x, float y, float height, Color color) {
     auto shape = group_->rectangle(barWidth, height, color);
     shape->anchorX = 0;
@@ -192,9 +192,9 @@ StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
     shape->visible = false;
     return shape;
   };
-  weaponUpdateBar2_ = bar(0, 34, 14, upgradeColor);
-  sellWeaponUpdateBar_ = bar(distance, 34, 14, saleColor);
-  statusbar1_ = bar(0, 22, 8, shell::palette::accent[4]);
+  weaponUpdateBar2_ = bar(0, boxY, 14, upgradeColor);
+  sellWeaponUpdateBar_ = bar(distance, boxY, 14, saleColor);
+  statusbar1_ = bar(0, 19.5f, 4, shell::palette::accent[4]);
 
   const auto onWeapon = [this](void (Weapons::*action)(Weapon&)) {
     return [this, action] {
@@ -236,7 +236,7 @@ void StatusWindows::WeaponPanel::showProgress(const Weapon& weapon) {
 // About an enemy.
 
 StatusWindows::EnemyPanel::EnemyPanel(Battle& battle) : BottomPanel(battle) {
-  group_->image("images/btns_blackBG.png", 75, 44)->moveTo(0, 23);
+  group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(0, 23);
   addButton(attack_, "attackenemy", 3, 0, "images/icon_nanites.png", [this] { attack(); });
   price(attack_, std::to_string(attackPrice) + " ");
 }

@@ -21,6 +21,7 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
     return shape;
   };
   wavetimerpointBG_ = bar(trackHeight, bottom + trackHeight - barHeight, game.theme.GC_wacetpointBG);
+  wavetimerpointBG_->name = "wavebar";
   wavetimerpoint_ = bar(barHeight, bottom, {});
 
   waveinfogroup_ = battle.gui->group();
