@@ -5,9 +5,8 @@ namespace menu {
 using engine::Easing;
 using engine::Property;
 
-Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha) {
-  auto backdrop = parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512,
-                                    game.theme.GC_levelBG);
+Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha, engine::Color color) {
+  auto backdrop = parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512, color);
   backdrop->moveTo(160, 240);
   backdrop->alpha = alpha;
   backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
@@ -18,7 +17,7 @@ Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, floa
 BandWindow::BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, float height)
     : all(parent->group()), time_(time) {
   // A backdrop that is fully transparent would take no touches.
-  backdrop = addBackdrop(game, all, 0.06f);
+  backdrop = addBackdrop(game, all, 0.06f, game.theme.GC_levelBG);
   band = all->rectangle(1024, height, {0, 0, 0});
   band->moveTo(160, 240);
   band->strokeWidth = 2;

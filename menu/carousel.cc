@@ -83,6 +83,7 @@ bool Carousel::touch(const engine::TouchEvent& event) {
       game_.sceneState.buttonsactive = false;
       recentrePending_ = false;
       centre();
+      if (options_.whenTapped) options_.whenTapped(current_);
     }
   }
   return true;

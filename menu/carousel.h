@@ -18,6 +18,7 @@ struct CarouselOptions {
   float swipe = 14;                              // a finger must move further than this
   std::function<float(int)> alpha = {};          // of a page in the centre; 1 without
   std::function<void(int)> whenArrived = {};     // with the page's number
+  std::function<void(int)> whenTapped = {};      // a touch that did not become a swipe
 };
 
 class Carousel {

@@ -2,6 +2,7 @@
 // until the battle behind it is ready and the player taps.
 #include "menu/intro_card.h"
 
+#include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
@@ -36,14 +37,15 @@ void IntroCardScene::build() {
   auto background = card.all->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512,
                                         game.theme.GC_levelBG);
   background->moveTo(160, 240);
-  // It is no part of the scene's view, so it comes in beside the scene's own fade.
+  // It is no part of the scene's view, so it comes in beside the scene's own fade, and before the battle is called.
   background->alpha = 0;
-  game.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 500});
+  game.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 280});
   card.background = background;
   if (game.run.halloweenstatus) card.halloweenfx = shell::addMysticEffect(game, card.all);
   card.textgroup1 = card.all->group();
   card.textgroup2 = card.all->group();
   card.textgroup1->alpha = card.textgroup2->alpha = 0;
+  shell::addGround(game, card.textgroup2);
 
   Subject level = subject();
   addLines();
@@ -86,10 +88,10 @@ void IntroCardScene::addTexts(const Subject& level) {
   add(game.card.textgroup1, level.number, top + 148, 40, levelColor);
   auto title = add(game.card.textgroup2, game.text(key + ".title"), top + 94, 18,
                    isOwnChoice ? palette::accent[8] : levelColor);
-  if (title->width() > 300) title->setScale(300 / title->width());
+  shell::fitLine(title, 300);
   auto text = add(game.card.textgroup2, game.text(key + ".text"), top + 290, 14, game.sceneState.textColor, 256);
   text->anchorY = 0;
-  if (float room = footY() - 30 - text->y; text->height() > room) text->setScale(room / text->height());
+  shell::fitBox(text, footY() - 30 - text->y, 10);
 
   game.card.taptostarttext = add(game.card.textgroup2, game.text("card.tap"), footY(), 14,
                                  game.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4], 256);

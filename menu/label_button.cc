@@ -1,17 +1,13 @@
 #include "menu/label_button.h"
 
+#include <algorithm>
+
+#include "shell/fit.h"
+
 namespace menu {
-namespace {
 
-constexpr float plateWidth = 393, plateHeight = 113, roomForText = 0.86f;
-
-Ref<engine::Text> addText(const Ref<Group>& parent, const std::string& text, float y, float size, Color color) {
-  auto node = parent->text(text, {.size = size, .color = color});
-  node->y = y;
-  return node;
-}
-
-}  // namespace
+// Of the plate; the grips at its ends leave this share to the label.
+constexpr float plateWidth = 393, plateHeight = 113, roomForText = 0.76f;
 
 void LabelButton::setText(const std::string& text) {
   label->setText(text);
@@ -21,6 +17,7 @@ void LabelButton::setText(const std::string& text) {
 LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std::string& text, Color tint,
                            const LabelButtonStyle& style, const std::string& secondLine) {
   LabelButton button;
+  button.plateScale = style.xScale;
   button.all = parent->group();
   button.all->moveTo(x, y);
   button.plate = button.all->image("images/ordvane/startbutton.png", plateWidth, plateHeight);
@@ -28,23 +25,39 @@ LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std
   button.plate->xScale = style.xScale;
   button.plate->yScale = style.yScale;
 
+  float width = 0;  // that the labels need
   auto addPair = [&](const std::string& line, float lineY, float size, auto& label, auto& shadow) {
-    shadow = addText(button.all, line, lineY + style.shadowOffset, size, {0, 0, 0});
-    shadow->x = style.shadowOffset;
+    shadow = button.all->text(line, {.size = size, .color = {0, 0, 0}});
+    shadow->moveTo(style.shadowOffset, lineY + style.shadowOffset);
     shadow->alpha = style.shadowAlpha;
-    label = addText(button.all, line, lineY, size, {});
+    label = button.all->text(line, {.size = size});
+    label->y = lineY;
+    width = std::max(width, label->width());
   };
   addPair(text, style.hasSecondLine ? -6 : 0, style.fontSize, button.label, button.shadow);
-  if (style.hasSecondLine) addPair(secondLine, 11, 13, button.label2, button.shadow2);
+  if (style.hasSecondLine) addPair(secondLine, 10, 12, button.label2, button.shadow2);
 
-  float width = button.label->width();
-  if (style.widenAt > 0 && width * style.widenAt > plateWidth) {
-    button.plate->setSize(width * style.widenTo, plateHeight);
-  } else if (float room = plateWidth * style.xScale * roomForText; width > room) {
-    button.label->setScale(room / width);
-    button.shadow->setScale(room / width);
+  if (float needed = width / roomForText; needed > button.width()) {
+    button.setWidth(std::max(button.width(), std::min(needed, style.widest)));
+  }
+  const float room = button.width() * roomForText;
+  const bool needsTwoLines = !style.hasSecondLine && width > 1.25f * room && style.yScale >= 0.4f;
+  for (const auto& line : {button.label, button.shadow, button.label2, button.shadow2}) {
+    if (!line) continue;
+    if (needsTwoLines) {
+      line->setOptions({.size = style.fontSize, .width = room});
+      shell::fitBox(line, 0.72f * plateHeight * style.yScale);
+    } else {
+      shell::fitLine(line, room);
+    }
   }
   return button;
+}
+
+void alignWidths(std::vector<LabelButton>& buttons) {
+  float widest = 0;
+  for (const LabelButton& button : buttons) widest = std::max(widest, button.width());
+  for (LabelButton& button : buttons) button.setWidth(widest);
 }
 
 }  // namespace menu

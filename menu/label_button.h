@@ -1,7 +1,8 @@
-// The one wide button of the game: a tinted plate that a long label widens, with the label and its shadow.
+// The one wide button of the game: a tinted plate that grows with its label, with the label and its shadow.
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/display.h"
 #include "shell/game.h"
@@ -16,30 +17,36 @@ struct LabelButtonStyle {
   float xScale = 0.4f, yScale = 0.4f;  // of the plate, 393 by 113 units
   float fontSize = 24;
   float shadowAlpha = 0.2f, shadowOffset = 1;
-  // The plate becomes `widenTo` times as wide as its label when `widenAt` times the label is wider than it;
-  // 0: it keeps its width, and a label that is too long is squeezed.
-  float widenAt = 2 / 0.65f, widenTo = 3;
+  // The plate grows up to this width, so that the label stays between its grips; 0: it does not. A label that
+  // is longer still is made smaller.
+  float widest = 296;
   bool hasSecondLine = false;  // smaller, below the first
 };
 
 // On the screens over a battle.
 inline constexpr LabelButtonStyle overlayButton;
-inline constexpr LabelButtonStyle overlayButtonTwoLines{.hasSecondLine = true};
+inline constexpr LabelButtonStyle overlayButtonTwoLines{.fontSize = 21, .hasSecondLine = true};
 // In menus: flatter, with a deeper shadow.
 inline constexpr LabelButtonStyle menuButton{.yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f,
-                                             .shadowOffset = 2, .widenAt = 0, .widenTo = 0};
+                                             .shadowOffset = 2, .widest = 0};
 inline constexpr LabelButtonStyle widerMenuButton{.yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f,
-                                                  .shadowOffset = 2, .widenAt = 2.75f, .widenTo = 2.75f};
+                                                  .shadowOffset = 2};
 
 struct LabelButton {
   Ref<Group> all;  // takes the touches
   Ref<engine::Image> plate;
   Ref<engine::Text> label, shadow, label2, shadow2;
+  float plateScale = 0.4f;  // across, when it does not move
 
   void setText(const std::string& text);
+  float width() const { return plate->width() * plateScale; }
+  void setWidth(float width) { plate->setSize(width / plateScale, plate->height()); }
 };
 
 LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std::string& text, Color tint,
                            const LabelButtonStyle& style = overlayButton, const std::string& secondLine = {});
+
+// Gives the buttons of a column the width of the widest.
+void alignWidths(std::vector<LabelButton>& buttons);
 
 }  // namespace menu

@@ -1,5 +1,6 @@
 #include "menu/message_window.h"
 
+#include "shell/fit.h"
 #include "shell/press.h"
 
 namespace menu {
@@ -15,7 +16,7 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
   text_ = window_.all->text(title + "\n\n" + text, {.size = isHint ? 13.f : 16.f,
                                                     .width = game.right() - game.left() - 58});
   text_->moveTo(160, 240 - 20);
-  if (float room = 2 * halfHeight - 56; text_->height() > room) text_->setScale(room / text_->height());
+  shell::fitBox(text_, 2 * halfHeight - 56);
   text_->alpha = 0;
   for (size_t i = 0; i < buttons.size(); ++i) addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
 
@@ -29,9 +30,8 @@ void MessageWindow::addButton(float x, float y, const MessageButton& button) {
   auto control = window_.all->group();
   control->moveTo(x, y);
   control->alpha = 0;
-  control->roundedRectangle(112, 32, 3, game_.theme.GC_startbtn);
-  auto label = control->text(button.label, {.size = 18, .color = {0, 0, 0}});
-  if (label->width() > 104) label->setScale(104 / label->width());
+  control->image("images/quillmere/modebutton.png", 116, 34)->fill = game_.theme.GC_startbtn;
+  shell::fitLine(control->text(button.label, {.size = 18, .color = {0, 0, 0}}), 100);
   shell::makePressable(game_, control, [this, action = button.action] { close(action); },
                        {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
                         .allowed = [this] { return !window_.isClosing(); }});

@@ -4,6 +4,7 @@
 
 #include "menu/band_window.h"
 #include "menu/mission_result.h"
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -41,6 +42,7 @@ void MissionOverlays::closeWindow() {
   if (window_) window_->remove();
   window_ = nullptr;
   video_ = {};
+  column_.clear();
 }
 
 void MissionOverlays::resume() {
@@ -55,25 +57,24 @@ LabelButton MissionOverlays::addButton(const std::string& name, float fraction, 
   LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, palette::weapon[color],
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
+  const bool hasOwnSound = name == "shop";
   shell::makePressable(game_, button.all, std::move(action),
                        {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
+                        .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
                         .allowed = [this] { return !isBusy_; }});
+  column_.push_back(button);
   return button;
 }
 
 void MissionOverlays::addVideoButton(float fraction) {
   video_ = addButton("watchAD", fraction, game_.text("end.video"), 2, [this] { watchVideo(); }, game_.text("end.earn"));
-  checkVideo();
+  showVideo();
   if (videoCheck_) videoCheck_->cancel();
-  videoCheck_ = time_->every(100, [this] { checkVideo(); });
+  videoCheck_ = time_->every(100, [this] { showVideo(); });
 }
 
-// Pays a video that was watched to its end; the button shows whether there is another one.
-void MissionOverlays::checkVideo() {
-  if (game_.videos->takeReward()) {
-    battle_.purse.addNanites(shell::nanitesForAVideo);
-    game_.sounds->voice("VO_moreNanites");
-  }
+// Whether there is one to watch.
+void MissionOverlays::showVideo() {
   if (video_.all) video_.all->alpha = game_.videos->available() ? 1 : 0.2f;
 }
 
@@ -100,7 +101,7 @@ void MissionOverlays::showMissionEndScreen(Result result) {
   Prompts prompts = recordResult(game_, result);
   worldFinished_ = prompts.worldFinished;
 
-  auto backdrop = addBackdrop(game_, window_, 0.01f);
+  auto backdrop = addBackdrop(game_, window_, 0.01f, game_.theme.GC_levelBG);
   const shell::LevelIdentity& level = game_.sceneState.level;
   if (!won) addBorderFlash((level.system > 1 || level.galaxy > 1) && level.world < 70);
   addResultText(won);
@@ -131,17 +132,36 @@ void MissionOverlays::addResultText(bool won) {
   }
   auto group = window_->group();
   group->moveTo(160, 480 * 0.2f + shift_);
-  auto text = group->text(game_.text(won ? "end.won" : "end.lost"), {.size = 128, .color = color, .embossed = true});
-  text->setScale(0.8f);
-  const float room = game_.right() - game_.left() - 12;
-  if (text->width() * 0.8f > room) text->setScale(room / text->width());
-  const float width = text->width() * text->xScale;
+  addWord(group, game_.text(won ? "end.won" : "end.lost"), color);
+  const float width = group->width();
 
+  // The mask is four times as wide as the word: it uncovers all of it, long or short.
+  constexpr float maskWidth = 512;
   group->setMask("images/missionTextMask.png");
-  group->maskScaleX = 2;
+  group->maskScaleX = 4 * width / maskWidth;
   group->maskScaleY = 0.8f;
   group->maskX = -3 * width;
   time_->to(group, {{Property::maskX, width}}, {.ms = 2520, .delay = 600, .easing = Easing::outQuad});
+}
+
+// Large letters with a shadow on a light of their colour.
+void MissionOverlays::addWord(const Ref<Group>& group, const std::string& word, engine::Color color) {
+  auto light = group->image("images/look/light.png", 128, 128);
+  auto add = [&](engine::Color fill, float x, float y, float alpha) {
+    auto text = group->text(word, {.size = 104, .color = fill});
+    shell::fitLine(text, game_.right() - game_.left() - 24);
+    text->moveTo(x, y);
+    text->alpha = alpha;
+    return text;
+  };
+  const bool onWhite = shell::isWhite(game_);
+  for (float way : {1.f, 2.f, 3.f}) add({0, 0, 0}, way * 0.6f, way, onWhite ? 0.22f : 0.5f);
+  auto text = add(color, 0, 0, 1);
+  const float width = text->width() * text->xScale;
+  light->setSize(width * 1.3f, 170);
+  light->fill = color;
+  light->blend = game_.glow();
+  light->alpha = onWhite ? 0.16f : 0.42f;
 }
 
 void MissionOverlays::addBorderFlash(bool purple) {
@@ -175,10 +195,11 @@ void MissionOverlays::addEndButtons(bool hasNextColony) {
       leaveTo("newmainmenu");
     });
   });
-  if (!hasNextColony) return;
+  if (!hasNextColony) return alignWidths(column_);
   auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
   next.all->alpha = 0;
   time_->to(next.all, {{Property::alpha, 1}}, {.ms = 1210, .delay = 1200, .easing = Easing::outQuad});
+  alignWidths(column_);
 }
 
 void MissionOverlays::addFireworks() {
@@ -266,7 +287,7 @@ void MissionOverlays::handleThePauseScreen() {
   openWindow();
   shift_ = 0.3f * game_.bheight;
   window_->alpha = 0;
-  auto backdrop = addBackdrop(game_, window_, 0.9f);
+  addBackdrop(game_, window_, 0.9f, game_.theme.GC_levelBG);
   addButton("shop", 0.15f, game_.text("end.shop"), 4, [this] { openShop(); });
   addVideoButton(0.25f);
   addButton("levels", 0.35f, game_.text("end.menu"), 3, [this] {
@@ -289,6 +310,7 @@ void MissionOverlays::handleThePauseScreen() {
     isBusy_ = true;
     time_->after(1, [this] { resume(); });
   });
+  alignWidths(column_);
   window_->hitTestable = true;  // the buttons work while the menu fades in
   time_->to(window_, {{Property::alpha, 1}}, {.ms = 520, .delay = 120, .easing = Easing::outQuad});
 }
@@ -317,7 +339,9 @@ void MissionOverlays::switchMusic(const LabelButton& button) {
 void MissionOverlays::handleTheTutorialScreen() {
   battle_.pausegame();
   openWindow();
-  auto backdrop = addBackdrop(game_, window_, 0.9f);
+  // The sheet is white on dark, whatever the theme.
+  const engine::Color dark = shell::isWhite(game_) ? rgb(22, 22, 23) : game_.theme.GC_levelBG;
+  auto backdrop = addBackdrop(game_, window_, 0.93f, dark);
   backdrop->onTouch = [this](const engine::TouchEvent& touch) {
     game_.timewithoutpush = game_.engine.device->seconds();
     if (touch.isRelease()) resume();
@@ -328,17 +352,18 @@ void MissionOverlays::handleTheTutorialScreen() {
   sheet->moveTo(160, 240 + down);
   if (room < 480) sheet->setScale(room / 480);
   sheet->image("images/tutorial_explanation.png", 270, 480);
+  // Beside the five pictures, which thin lines keep apart.
   struct Box {
-    float width, x, bottom;
+    float left, top, bottom;
   };
-  constexpr Box boxes[] = {{128, 62, -132}, {128, 62, -42}, {158, 32, 48}, {158, 32, 142}, {128, 62, 220}};
+  constexpr Box boxes[] = {{-36, -238, -140}, {-32, -134, -51}, {-46, -45, 58}, {-50, 64, 143}, {-50, 149, 238}};
+  constexpr float right = 130;
   for (int i = 0; i < 5; ++i) {
+    const Box& box = boxes[i];
     auto text = sheet->text(game_.text("tutorial." + std::to_string(i + 1)),
-                            {.size = 9, .align = engine::Align::left, .width = boxes[i].width});
-    text->anchorY = 0;
-    text->moveTo(boxes[i].x, boxes[i].bottom - 86);
-    constexpr float height = 84;
-    if (text->height() > height) text->setScale(height / text->height());
+                            {.size = 11, .align = engine::Align::left, .width = right - box.left});
+    shell::fitBox(text, box.bottom - box.top);
+    text->moveTo((box.left + right) / 2, (box.top + box.bottom) / 2);
   }
 }
 

@@ -32,13 +32,14 @@ class MissionOverlays : public battle::Overlays {
                         engine::Callback action, const std::string& secondLine = {});
   void addVideoButton(float fraction);
   void watchVideo();
-  void checkVideo();
+  void showVideo();
   void openShop();
 
   void addResultText(bool won);
   void addBorderFlash(bool purple);
   void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
   void addEndButtons(bool hasNextColony);
+  void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);
   void addFireworks();
   void burst(const Ref<engine::Emitter>& firework);
   void takePicture();
@@ -59,6 +60,7 @@ class MissionOverlays : public battle::Overlays {
   std::unique_ptr<MessageWindow> message_;
   std::unique_ptr<WeaponSelector> selector_;
   LabelButton video_;
+  std::vector<LabelButton> column_;
   Ref<engine::Timer> videoCheck_;
   bool isBusy_ = false, musicMaySwitch_ = true, worldFinished_ = false;
   int fireworksChannel_ = 0;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/theme.h"
 
@@ -19,21 +20,18 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
       closed_(std::move(closed)) {
   const float width = game.right() - game.left();
   title_ = window_.all->text(game.text("system.title"),
-                             {.size = 19, .color = game.theme.GC_selmaintext, .width = width - 58});
-  title_->anchorY = 0;
-  title_->moveTo(160, 240 - 86);
+                             {.size = 19, .color = game.theme.GC_selmaintext});
+  shell::fitLine(title_, width - 40);
+  title_->moveTo(160, 240 - 75);
   choices_[0] = addChoice(1, "Sol", false);
   choices_[1] = addChoice(2, "Kepler", !keplerIsOpen);
 
   auto addInfo = [&](engine::Color color) {
     auto text = window_.all->text(game.text(keplerIsOpen ? "system.open" : "system.locked"),
-                                  {.size = 10, .color = color, .width = width - 20});
+                                  {.size = 12, .color = color, .width = width - 16});
     text->anchorY = 0;
-    text->moveTo(160, std::round(480 * 0.57f));
-    // Some languages need more lines than the band has room for.
-    if (float room = 240 + bandHeight / 2 - 4 - text->y; text->height() > room) {
-      text->setScale(room / text->height());
-    }
+    text->moveTo(160, std::round(480 * 0.565f));
+    shell::fitBox(text, 240 + bandHeight / 2 - 6 - text->y);
     text->alpha = 0;
     return text;
   };

@@ -1,5 +1,9 @@
 #include "menu/title_screen.h"
 
+#include <algorithm>
+
+#include "menu/far_roads.h"
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/theme.h"
 
@@ -10,12 +14,14 @@ using engine::Property;
 using engine::rgb;
 namespace palette = shell::palette;
 
-constexpr float middle = 160, widgetRow = 360, bottomRow = 443;
+constexpr float middle = 160, firstButton = 168, widgetRow = 360;
 constexpr double hintMs = 5200;
 
 TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
                          std::function<void(const std::string&)> act)
     : game_(game), view_(view), time_(time), act_(std::move(act)) {
+  auto roads = addFarRoads(game, view, time);
+  fading_.push_back({roads, 300, 1, 60});
   addNewsButton();
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
   addWidgets();
@@ -38,9 +44,26 @@ void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& 
                         .lifted = std::move(lifted)});
 }
 
+// Half way between the score and the first button.
+float TitleScreen::logoY() const {
+  const float scoreEnd = game_.top() + game_.topInset + 44, buttonsBegin = firstButton - 18;
+  return (scoreEnd + buttonsBegin) / 2;
+}
+
 void TitleScreen::addLogo() {
   const bool mystic = game_.run.halloweenstatus;
-  float y = 97 + game_.topInset;
+  const float y = logoY();
+  auto addLight = [&](float x, float width, float height, Color color, float alpha) {
+    auto light = view_->image("images/look/light.png", width, height);
+    light->moveTo(x, y);
+    light->fill = color;
+    light->blend = game_.glow();
+    light->alpha = shell::isWhite(game_) ? alpha / 3 : alpha;
+    fading_.push_back({light, 320, 10, 10, light->alpha});
+  };
+  addLight(middle, 400, 190, mystic ? rgb(186, 0, 247) : rgb(88, 86, 214), 0.62f);
+  addLight(46, 130, 130, mystic ? rgb(255, 172, 60) : palette::accent[5], 0.3f);
+
   logoShadow_ = view_->image("images/ordvane/ordvane_logo_shadow.png", 300, 80);
   logoShadow_->moveTo(middle, y + 4);
   if (mystic) logoShadow_->fill = rgb(255, 0, 0);
@@ -61,22 +84,27 @@ void TitleScreen::fadesWith(const LabelButton& button, double plateAfter, double
 
 void TitleScreen::addMainButtons() {
   const auto& theme = game_.theme;
-  rate_ = addLabelButton(view_, middle, 213, game_.text("title.rate"), theme.GC_ratebtn, menuButton);
-  start_ = addLabelButton(view_, middle, 168, game_.text("title.start"), theme.GC_startbtn, menuButton);
-  modes_ = addLabelButton(view_, middle, 252.5f, game_.text("title.modes"), palette::accent[4], widerMenuButton);
-  creator_ = addLabelButton(view_, middle, 292, game_.text("title.creator"), palette::accent[6], menuButton);
+  LabelButtonStyle style = widerMenuButton;
+  style.widest = 188;
+  std::vector<LabelButton> column = {
+      addLabelButton(view_, middle, 213, game_.text("title.rate"), theme.GC_ratebtn, style),
+      addLabelButton(view_, middle, firstButton, game_.text("title.start"), theme.GC_startbtn, style),
+      addLabelButton(view_, middle, 252.5f, game_.text("title.modes"), palette::accent[4], style),
+      addLabelButton(view_, middle, 292, game_.text("title.creator"), palette::accent[6], style)};
+  alignWidths(column);
+  rate_ = column[0], start_ = column[1], modes_ = column[2], creator_ = column[3];
   makeControl(start_.all, "start");
   makeControl(rate_.all, "rate");
   makeControl(modes_.all, "creatorcorner");
   makeControl(creator_.all, "levelcreator");
-  for (const LabelButton* button : {&start_, &rate_, &modes_, &creator_}) button->plate->xScale = 0.3f;
+  for (const LabelButton& button : column) button.plate->xScale = 0.3f;
   fadesWith(start_, 50, 40, 30);
   fadesWith(rate_, 70, 60, 51);
   fadesWith(modes_, 71, 60, 50);
   fadesWith(creator_, 72, 62, 502);
 
   newBadge_ = view_->image("images/ordvane/newimg.png", 48, 48);
-  newBadge_->moveTo(252, 284);
+  newBadge_->moveTo(middle + creator_.width() / 2 + 13, 284);
   newBadge_->setScale(0.6f);
 }
 
@@ -92,7 +120,7 @@ Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::st
 void TitleScreen::addCaption(const std::string& key, float x) {
   auto caption = view_->text(game_.text(key), {.size = 11, .color = shell::plainTextColor(game_)});
   caption->moveTo(x, widgetRow - 34);
-  if (caption->width() > 78) caption->xScale = 78 / caption->width();
+  shell::fitLine(caption, 78);
   caption->alpha = 0;
   captions_.push_back(caption);
 }
@@ -120,7 +148,7 @@ void TitleScreen::addWidgets() {
                                  game_.theme.GC_notsolvedcolor);
   auto language = view_->text(game_.text("language.name"), {.size = 10.5f});
   language->moveTo(left, widgetRow);
-  if (language->width() > 44) language->setScale(44 / language->width());
+  shell::fitLine(language, 42);
 
   addCaption("title.language", left);
   addCaption("title.settings", middle);
@@ -135,7 +163,7 @@ void TitleScreen::addWidgets() {
 void TitleScreen::addBottomRow() {
   const std::string file = shell::isWhite(game_) ? "images/ordvane/mainmenubuttons_opaque.png"
                                                  : "images/ordvane/mainmenubuttons.png";
-  const float y = bottomRow - 0.7f * (game_.hasNotch ? game_.bottomInset : 0);
+  const float y = game_.bottom() - 37 - (game_.hasNotch ? 0.7f * game_.bottomInset : 0);
   shopGlow_ = view_->image("images/ordvane/adsbg.png", 128, 128);
   shopGlow_->moveTo(middle, y);
   shopGlow_->fill = shell::isWhite(game_) ? Color{0, 0, 0} : palette::accent[5];
@@ -151,7 +179,7 @@ void TitleScreen::addBottomRow() {
   for (const Key& key : keys) {
     if (key.firstFrame == 10) view_->emitter("p_moneybg.json")->moveTo(x, y);
     auto button = view_->sprite({file, 128, 128}, {{key.name, engine::frameRange(key.firstFrame, 3), 750, 1}});
-    button->setScale(0.55f);
+    button->setScale(key.firstFrame == 10 ? 0.6f : 0.55f);
     button->moveTo(x, y);
     makeControl(button, key.name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
     x += 64;
@@ -165,7 +193,7 @@ void TitleScreen::addBottomRow() {
 void TitleScreen::addNewsButton() {
   news_ = view_->image("images/ordvane/urlinfobtn.png", 64, 40);
   news_->anchorX = 1;
-  news_->moveTo(game_.right() + 64, 44 + game_.topInset);
+  news_->moveTo(game_.right() + 64, std::max(game_.top() + game_.topInset + 22, logoY() - 53));
   makeControl(news_, "vekterraurlinfoscene");
   fading_.push_back({news_, 320, 12, 12});
 }

@@ -27,6 +27,7 @@ class TitleScreen {
     float alpha = 1;
   };
 
+  float logoY() const;
   void addLogo();
   void addMainButtons();
   void addWidgets();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "menu/band_window.h"
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/videos.h"
@@ -21,7 +22,7 @@ constexpr float swipe = 10, aside = 70, parkedScale = 0.8f;
 WeaponSelector::WeaponSelector(battle::Battle& battle)
     : battle_(battle), game_(battle.game), time_(battle.sceneTime), all_(battle.view->group()) {
   all_->timeline = time_;
-  auto backdrop = addBackdrop(game_, all_, 0.01f);
+  auto backdrop = addBackdrop(game_, all_, 0.01f, game_.theme.GC_levelBG);
   time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 120, .delay = 2});
   addWindow();
   window_->y = game_.top() - 178.2f;
@@ -44,8 +45,8 @@ void WeaponSelector::addWindow() {
     addItem(i);
   }
   name_ = window_->text("", {.size = 10});
-  name_->y = -110;
-  description_ = window_->text("", {.size = 8, .width = 102});
+  name_->y = -101;
+  description_ = window_->text("");
   description_->y = 44;
   addArrows();
   addControls();
@@ -104,9 +105,9 @@ void WeaponSelector::addControls() {
     game_.sounds->effect("click");
     game_.videos->show();
   });
-  checkVideo();
+  showVideo();
   // Ends with the button.
-  auto check = time_->every(200, [this] { checkVideo(); });
+  auto check = time_->every(200, [this] { showVideo(); });
   video_->onRemoved = [check] { check->cancel(); };
 
   auto close = window_->rectangle(32, 32);
@@ -132,13 +133,7 @@ Ref<engine::Sprite> WeaponSelector::addRoundButton(const std::string& name, int 
   return button;
 }
 
-void WeaponSelector::checkVideo() {
-  if (game_.videos->takeReward()) {
-    battle_.purse.addNanites(shell::nanitesForAVideo);
-    game_.sounds->voice("VO_moreNanites");
-  }
-  video_->setFrame(game_.videos->available() ? 1 : 4);
-}
+void WeaponSelector::showVideo() { video_->setFrame(game_.videos->available() ? 1 : 4); }
 
 void WeaponSelector::move(int index, bool quickly) {
   current_ = index;
@@ -159,9 +154,9 @@ void WeaponSelector::updateWeaponName() {
   constexpr engine::Color colors[] = {rgb(155, 57, 183), rgb(90, 200, 250), rgb(255, 120, 90)};
   name_->setText(battle_.data.weaponInfo.weapon(firstType + current_).name);
   name_->fill = colors[current_];
-  description_->setScale(1);
+  description_->setOptions({.size = 9, .width = 102});
   description_->setText(game_.text("bonus." + std::to_string(current_ + 1)));
-  if (description_->height() > 62) description_->setScale(62 / description_->height());
+  shell::fitBox(description_, 60, 7);
 }
 
 // The picture follows the finger ever less and fades; a short way is enough for the next one.

@@ -19,7 +19,7 @@ class WeaponSelector {
   void addArrows();
   void addControls();
   Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x, engine::Callback action);
-  void checkVideo();
+  void showVideo();
 
   void move(int index, bool quickly = false);
   void updateWeaponName();

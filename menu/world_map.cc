@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "menu/campaign.h"
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -25,6 +26,7 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
       worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}), view_(view) {
   addPointer();
   all_ = view->group();
+  addSheet();
   addSystemIcon(1, "Sol");
   addSystemIcon(2, "Kepler");
   showSystem(isSol() ? 1 : 2);
@@ -33,6 +35,17 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
   addFrame();
   addDifficulty();
   all_->alpha = 0;
+}
+
+// Between the score and the bottom row; on a small screen with a notch it is made smaller.
+void WorldMap::addSheet() {
+  constexpr float top = 36, bottom = 390;
+  const float rowTop = game_.bottom() - 64 - (game_.hasNotch ? 0.7f * game_.bottomInset : 0);
+  const float from = std::max(top, game_.top() + game_.topInset + top), to = std::min(bottom, rowTop);
+  const float scale = (to - from) / (bottom - top);
+  sheet_ = all_->group();
+  sheet_->setScale(scale);
+  sheet_->moveTo(middle * (1 - scale), from - top * scale);
 }
 
 void WorldMap::addPages() {
@@ -47,12 +60,17 @@ void WorldMap::addPages() {
 }
 
 Ref<Group> WorldMap::addPage(const World& world) {
-  auto page = all_->group();
+  auto page = sheet_->group();
   page->moveTo(middle, pageY);
   page->name = "worldgroup";
   page->onTouch = [this](const TouchEvent& touch) { return worlds_.touch(touch); };
   page->image("images/ordvane/lvlsel_transBG.png", 220, 290)->y = 12;
 
+  auto light = page->image("images/look/light.png", 240, 210);
+  light->y = worldIconY;
+  light->fill = world.color;
+  light->blend = game_.glow();
+  light->alpha = shell::isWhite(game_) ? 0.12f : 0.34f;
   bool isTutorial = isSol() && world.number == 1;
   auto icon = page->image(isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png",
                           128, 96);
@@ -157,37 +175,40 @@ void WorldMap::addLastPage(const Ref<Group>& page) {
   auto text = page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
                          {.size = 15, .color = isSol() ? palette::accent[4] : palette::weapon[3]});
   text->y = 480 * (isSol() ? 0.35f : 0.45f) - pageY;
-  if (text->width() > 250) text->setScale(250 / text->width());
+  shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right
   if (!isSol()) return;
-  addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); });
-  addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); });
+  std::vector<LabelButton> buttons = {
+      addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); }),
+      addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); })};
+  alignWidths(buttons);
 }
 
-Ref<Group> WorldMap::addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
-                                     engine::Callback action) {
-  LabelButtonStyle style = menuButton;
+LabelButton WorldMap::addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
+                                      engine::Callback action) {
+  LabelButtonStyle style = widerMenuButton;
   style.yScale = 0.4f;
   style.fontSize = 13;
+  style.widest = 214;  // between the arrows
   Color tint = game_.run.halloweenstatus ? game_.theme.GC_startbtn : palette::accent[7];
   auto button = addLabelButton(page, 0, y, game_.text(key), tint, style);
   button.all->name = name;
   makeStartable(button.all, std::move(action));
-  return button.all;
+  return button;
 }
 
 void WorldMap::addFrame() {
-  auto captions = all_->group();
+  auto captions = sheet_->group();
   auto add = [&](const std::string& key, float y, float size, Color color) {
     auto text = captions->text(game_.text(key), {.size = size, .color = color});
     text->moveTo(middle, y);
-    if (text->width() > 200) text->setScale(200 / text->width());
+    shell::fitLine(text, 200);
   };
   add("map.top", upperLineY - 22, 15, game_.theme.GC_selmaintext);
   add("map.bottom", lowerLineY - 56, 15, game_.theme.GC_selmaintext);
   add("map.lastPlayed", lowerLineY - 32, 11, game_.theme.GC_hudtext);
   addLastPlayed(captions);
   auto addLine = [&](float y) {
-    auto line = captions->image("images/quillmere/line.png", 1, 1);
+    auto line = captions->image("images/quillmere/line.png", 1, 1);  // `show` stretches it
     line->moveTo(middle, y);
     line->fill = game_.theme.GC_hudtext;
     return line;

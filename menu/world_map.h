@@ -29,12 +29,13 @@ class WorldMap {
     bool isLast;
     Color color;
   };
+  void addSheet();
   void addPages();
   Ref<Group> addPage(const World& world);
   void addColony(const Ref<Group>& page, const World& world, int level);
   void addLastPage(const Ref<Group>& page);
-  Ref<Group> addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
-                             engine::Callback action);
+  LabelButton addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
+                              engine::Callback action);
   void pulseTutorialGlow(const Ref<engine::Node>& glow);
   void addFrame();
   void addArrows();
@@ -55,7 +56,7 @@ class WorldMap {
   Actions actions_;
   progress::WonTable won_;
   Carousel worlds_;
-  Ref<Group> view_, all_, pointer_;
+  Ref<Group> view_, all_, sheet_, pointer_;  // the sheet holds worlds and captions
   Ref<Group> systems_[2];
   Ref<engine::Node> left_, right_, upperLine_, lowerLine_;
   Ref<engine::Timer> reopenLock_;

@@ -1,20 +1,18 @@
 #include "modes/casual_screen.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
 namespace modes {
 
 using engine::Property;
-using engine::TouchEvent;
-using engine::TouchPhase;
 using engine::rgb;
 namespace palette = shell::palette;
 
-constexpr float cardY = 168, cardScale = 0.33f, tapWay = 14;
+constexpr float cardY = 160, cardScale = 0.33f, tapWay = 14, ringsY = 318, wavesY = 366, noticeTop = 394;
 constexpr int leastRings = 20, mostRings = 2000, lastSolMap = 90;
 
 void CasualScreen::addContent() {
@@ -31,26 +29,19 @@ void CasualScreen::opened() {
   if (game.hourglass) game.hourglass->remove();
 }
 
-Ref<engine::Text> CasualScreen::addText(const std::string& text, float bottom, float size, Color color) {
-  auto node = view->text(text, {.size = size, .color = color});
-  node->anchorY = 1;
-  node->moveTo(160, bottom);
-  if (node->width() > 306) node->setScale(306 / node->width());
-  return node;
-}
-
 void CasualScreen::addTexts() {
   const Color accent = palette::accent[7], plain = shell::plainTextColor(game);
-  addText(game.text("casual.title"), 48 + game.top() + game.topInset, 24, palette::accent[1]);
-  addText(game.text("casual.level"), cardY - 78, 16, accent);
-  number_ = addText("", cardY + 90, 16, plain);
-  addText(game.text("casual.start"), cardY + 108, 14, accent);
+  addLine(game.text("casual.title"), 0, 36, palette::accent[1], 22, 230);
+  addLine(game.text("casual.level"), 0, cardY - 88, accent, 15);
+  number_ = addLine("", 0, cardY + 89, plain, 15);
+  addLine(game.text("casual.start"), 0, cardY + 106, accent, 14);
   whenArrived(cards_->current());
 
   if (game.run.theKeplerSystemLevelsareUnlocked) return;
-  auto notice = view->text(game.text("casual.kepler"), {.size = 12, .color = plain, .width = 308});
-  notice->anchorY = 1;
-  notice->moveTo(160, game.bottom() - 8 - game.bottomInset);
+  auto notice = sheet->text(game.text("casual.kepler"), {.size = 12, .color = plain, .width = width() - 12});
+  const float room = height() - noticeTop - 6;
+  shell::fitBox(notice, room);
+  notice->moveTo(0, noticeTop + room / 2);
 }
 
 void CasualScreen::addCards() {
@@ -58,17 +49,18 @@ void CasualScreen::addCards() {
       game, time,
       menu::CarouselOptions{.waits = 160, .outMs = 100, .inMs = 105, .centreMs = 50, .swipe = tapWay,
                             .alpha = [this](int map) { return canBeSelected(map) ? 1.f : 0.5f; },
-                            .whenArrived = [this](int map) { whenArrived(map); }});
-  groups_.clear();
+                            .whenArrived = [this](int map) { whenArrived(map); },
+                            .whenTapped = [this](int map) {
+                              if (canBeSelected(map) && !maps_->paths(map).empty()) startLevel(map);
+                            }});
   for (int map = 1; map <= campaignMaps; ++map) {
-    auto card = view->group();
+    auto card = sheet->group();
     card->setScale(cardScale);
-    card->moveTo(160, cardY);
+    card->moveTo(0, cardY);
     card->name = "worldgroup";
-    card->onTouch = [this](const TouchEvent& touch) { return touchCard(touch); };
+    card->onTouch = [this](const engine::TouchEvent& touch) { return cards_->touch(touch); };
     card->image("images/ordvane/casualbg.png", 432, 470);
     drawPathPreview(game, card, maps_->paths(map));
-    groups_.push_back(card);
     cards_->add(card);
   }
   cards_->showFirst(game.run.selectedCasualLevelNum);
@@ -86,43 +78,30 @@ void CasualScreen::whenArrived(int map) {
   right_->alpha = map < campaignMaps ? 1 : 0.2f;
 }
 
-// A touch that stays within some units is a tap and starts the map, others move the cards.
-bool CasualScreen::touchCard(const TouchEvent& touch) {
-  const bool wasOpen = game.sceneState.buttonsactive;
-  const bool isTap = touch.isRelease() && wasOpen && std::abs(touch.x - touch.xStart) <= tapWay;
-  cards_->touch(touch);
-  const int map = cards_->current();
-  if (isTap && canBeSelected(map) && !maps_->paths(map).empty()) startLevel();
-  return true;
-}
-
-void CasualScreen::startLevel() {
-  game.sceneState.buttonsactive = false;
+void CasualScreen::startLevel(int map) {
   game.run.playcasualmode = true;
-  game.run.casual = levelOfMap(cards_->current());
+  game.run.casual = levelOfMap(map);
   game.sounds->voice("loading");
   game.direct("textscreen", 1);
 }
 
 void CasualScreen::addArrows() {
   auto add = [this](const std::string& name, float x, bool next) {
-    auto arrow = view->image("images/ordvane/select_" + name + ".png", 64, 128);
+    auto arrow = sheet->image("images/ordvane/select_" + name + ".png", 64, 128);
     arrow->setScale(0.6f);
-    arrow->moveTo(x, 480 * 0.34f);
+    arrow->moveTo(x, cardY);
     arrow->fill = game.theme.GC_notsolvedcolor;
     makeRepeating(arrow, name, [this, next] {
-      auto step = [this, next] {
-        const int before = cards_->current();
-        next ? cards_->next() : cards_->previous();
-        if (cards_->current() != before) game.sounds->effect("swipe");
-      };
+      if (cards_->current() == (next ? campaignMaps : 1)) return;
+      auto step = [this, next] { next ? cards_->next() : cards_->previous(); };
+      game.sounds->effect("swipe");
       step();
       repeat_ = time->every(100, step);
     });
     return arrow;
   };
-  left_ = add("left", 26.88f, false);
-  right_ = add("right", 320 - 26.88f, true);
+  left_ = add("left", -133, false);
+  right_ = add("right", 133, true);
   whenArrived(cards_->current());
 }
 
@@ -140,13 +119,13 @@ void CasualScreen::stopRepeat() {
 }
 
 void CasualScreen::addRings() {
-  addText(game.text("casual.rings"), 312, 16, palette::accent[7]);
-  view->image("images/ordvane/ringfield.png", 64, 32)->moveTo(160, 330);
-  rings_ = addText("", 343, 22, {});
-  for (auto [name, x, step] : {std::tuple{"minus", 112.f, -1}, std::tuple{"plus", 208.f, 1}}) {
-    auto button = view->image(std::string("images/ordvane/") + name + ".png", 64, 64);
+  addLine(game.text("casual.rings"), 0, ringsY - 25, palette::accent[7], 15);
+  sheet->image("images/ordvane/ringfield.png", 64, 32)->y = ringsY;
+  rings_ = addLine("", 0, ringsY, {}, 22);
+  for (auto [name, x, step] : {std::tuple{"minus", -48.f, -1}, std::tuple{"plus", 48.f, 1}}) {
+    auto button = sheet->image(std::string("images/ordvane/") + name + ".png", 64, 64);
     button->setScale(0.5f);
-    button->moveTo(x, 330);
+    button->moveTo(x, ringsY);
     makeRepeating(button, name, [this, step = step] {
       changeRings(step);
       repeat_ = time->after(1000, [this, step] { repeatRings(step, 1); });
@@ -170,11 +149,11 @@ void CasualScreen::repeatRings(int step, int count) {
 
 void CasualScreen::addWaveButtons() {
   auto add = [this](const std::string& name, const std::string& key, float x, bool endless) {
-    auto button = view->group();
-    button->moveTo(x, 378);
+    auto button = sheet->group();
+    button->moveTo(x, wavesY);
     WaveButton made{button->image("images/ordvane/endlessbutton.png", 100, 44),
                     button->text(game.text(key), {.size = 14})};
-    if (made.text->width() > 90) made.text->setScale(90 / made.text->width());
+    shell::fitLine(made.text, 86);
     makeButton(button, name, [this, endless] {
       game.run.endlesscasual = endless;
       if (endless) game.generatedZufallsMap = game.WiederholungVonRandomMap = false;
@@ -183,8 +162,8 @@ void CasualScreen::addWaveButtons() {
     });
     return made;
   };
-  normal_ = add("normalwaves", "casual.normalWaves", 96, false);
-  endless_ = add("endlesswaves", "casual.endlessWaves", 224, true);
+  normal_ = add("normalwaves", "casual.normalWaves", -64, false);
+  endless_ = add("endlesswaves", "casual.endlessWaves", 64, true);
   showWaveChoice();
 }
 

@@ -30,12 +30,10 @@ class CasualScreen : public options::SideScreen {
   void addArrows();
   void addRings();
   void addWaveButtons();
-  Ref<engine::Text> addText(const std::string& text, float bottom, float size, Color color);
 
-  bool touchCard(const engine::TouchEvent& touch);
   bool canBeSelected(int map) const;
   void whenArrived(int map);
-  void startLevel();
+  void startLevel(int map);
 
   // Acts on the press, and again and again while the finger stays.
   void makeRepeating(const Ref<engine::Node>& button, const std::string& name, engine::Callback press);
@@ -46,11 +44,11 @@ class CasualScreen : public options::SideScreen {
 
   std::shared_ptr<MapPaths> maps_;
   std::unique_ptr<menu::Carousel> cards_;
-  std::vector<Ref<Group>> groups_;
   Ref<engine::Text> number_, rings_;
   Ref<engine::Node> left_, right_;
   struct WaveButton {
-    Ref<engine::Node> plate, text;
+    Ref<engine::Node> plate;
+    Ref<engine::Text> text;
   } normal_, endless_;
   Ref<engine::Timer> repeat_;
 };

@@ -3,6 +3,7 @@
 #include "battle/level.h"
 #include "campaign/wave_file.h"
 #include "menu/label_button.h"
+#include "shell/fit.h"
 #include "shell/theme.h"
 
 namespace modes {
@@ -10,75 +11,111 @@ namespace modes {
 using engine::Folder;
 namespace palette = shell::palette;
 
+namespace {
+
+using Check = void (*)(const std::string&);
+
+// The text of a file that a battle can use.
+std::optional<std::string> readPlayable(const engine::Files& files, Folder folder, const std::string& file, Check check) {
+  auto text = files.read(folder, file);
+  if (!text) return {};
+  try {
+    check(*text);
+  } catch (const std::exception&) {
+    return {};
+  }
+  return text;
+}
+
+// Only such a file takes the place of the one before.
+bool store(engine::Files& files, const std::string& file, Check check) {
+  auto text = readPlayable(files, Folder::temporary, file, check);
+  return text && files.write(Folder::documents, file, *text);
+}
+
+}  // namespace
+
 void CreatorScreen::addContent() {
   waves_ = {"creeps.json", [](const std::string& text) { campaign::readCreatorWaves(text); }};
   map_ = {"HXMap.json", [](const std::string& text) { battle::readMap(text); }};
   showing_ = std::make_shared<bool>();
   blacklist_.downloadBlacklist();
+  game.run.allowcreatorownedloadedmaptoplay = isStored(waves_) && isStored(map_);
 
   auto effect = view->emitter(shell::isWhite(game) ? "creatoreffect_opaque.json" : "creatoreffect.json");
   effect->moveTo(160, 240);
-  auto title = addTitle(game.text("creator.title"));
-  float y = addParagraph("creator.text1", title->y + 18);
-  auto kit = view->text("ORDVANE CREATOR KIT ZIP", {.size = 14, .color = palette::accent[8]});
-  kit->moveTo(160, y + 9);
+  effect->alpha = 0.6f;
+  effect->toBack();
+  addTitle(game.text("creator.title"));
+
+  // From below upwards what has a fixed height; the explanation gets the rest.
+  const float reportY = height() - 50, startY = reportY - 42, mapY = startY - 72, wavesY = mapY - 52;
+  addExplanation(50, wavesY - 8);
+  addField(waves_, "creator.waves", wavesY);
+  addField(map_, "creator.map", mapY);
+  addStartButton(startY);
+  addLine(game.text("creator.reportCaption"), 0, reportY + 6, captionColor(), 11);
+  auto link = addLine(game.text("creator.report"), 0, reportY + 26, palette::accent[7], 12);
+  makeButton(link, "reportlink", [this] {
+    reportLink();
+    reopenLater(100);
+  });
+}
+
+Color CreatorScreen::captionColor() const {
+  return shell::isWhite(game) ? Color{0, 0, 0} : game.theme.GC_selmaintext;
+}
+
+// One text, interrupted by the link to the creator kit.
+void CreatorScreen::addExplanation(float top, float bottom) {
+  constexpr float linkHeight = 22;
+  auto add = [this](const std::string& key) {
+    auto text = sheet->text(game.text(key), {.size = 12, .color = captionColor(), .width = width() - 16});
+    text->anchorY = 0;
+    return text;
+  };
+  auto before = add("creator.text1"), after = add("creator.text2");
+  const float room = bottom - top - linkHeight, share = before->height() / (before->height() + after->height());
+  shell::fitBox(before, room * share);
+  shell::fitBox(after, room * (1 - share));
+  before->y = top;
+  const float linkY = top + before->height() * before->yScale + linkHeight / 2;
+  auto kit = addLine("ORDVANE CREATOR KIT ZIP", 0, linkY, palette::accent[8], 14);
   makeButton(kit, "creatorkit", [this] {
     game.engine.device->openAddress(game.setting("creatorKitAddress"));
     reopenLater(100);
   });
-  addParagraph("creator.text2", y + 20);
-  addField(waves_, "creator.waves", 276);
-  addField(map_, "creator.map", 326);
-  addStartButton();
-  addReport();
+  after->y = linkY + linkHeight / 2;
 }
 
-// Its bottom edge.
-float CreatorScreen::addParagraph(const std::string& key, float y) {
-  const Color color = shell::isWhite(game) ? Color{0, 0, 0} : game.theme.GC_hudtext;
-  auto text = view->text(game.text(key), {.size = 11, .color = color, .width = game.right() - game.left() - 16});
-  text->anchorY = 0;
-  text->moveTo(160, y);
-  if (float room = 256 - y; key == "creator.text2" && text->height() > room) text->setScale(room / text->height());
-  return y + text->height();
-}
-
+// `y` is the upper edge of the caption.
 void CreatorScreen::addField(Source& source, const std::string& key, float y) {
-  addParagraph(key, y - 16);
-  source.field = game.engine.dialogs->textField({.x = 160, .y = y + 12, .width = game.right() - game.left() - 16,
-                                                 .height = 24, .fontSize = 12,
-                                                 .placeholder = "Enter path to file here..."});
+  addLine(game.text(key), 0, y + 6, captionColor(), 11, width() - 16);
+  const engine::Point place = sheet->toStage({0, y + 28});
+  source.field = game.engine.dialogs->textField({.x = place.x, .y = place.y,
+                                                 .width = game.right() - game.left() - 16, .height = 24 * sheet->yScale,
+                                                 .fontSize = 12, .placeholder = "Enter path to file here..."});
   source.field->onInput = [this, &source](engine::TextFieldPhase phase) {
     if (phase == engine::TextFieldPhase::submitted || phase == engine::TextFieldPhase::ended) entered(source);
   };
 }
 
-void CreatorScreen::addStartButton() {
-  const float y = 390;
+void CreatorScreen::addStartButton(float y) {
   menu::LabelButtonStyle style = menu::widerMenuButton;
   style.fontSize = 20;
-  auto button = menu::addLabelButton(view, 160, y, game.text("creator.play"), palette::accent[8], style);
+  auto button = menu::addLabelButton(sheet, 0, y, game.text("creator.play"), palette::accent[8], style);
   start_ = button.all;
   plate_ = button.plate;
   makeButton(start_, "start", [this] { start(); });
 
-  error_ = view->group();
-  error_->moveTo(160, y);
-  error_->text(game.text("creator.error"), {.size = 14, .color = palette::accent[8]})->y = -9;
-  auto hint = error_->text(game.text("creator.hint"), {.size = 14, .color = palette::accent[8]});
-  hint->y = 9;
-  if (hint->width() > 306) hint->setScale(306 / hint->width());
+  error_ = sheet->group();
+  error_->moveTo(0, y);
+  for (auto [key, lineY] : {std::pair{"creator.error", -9.f}, {"creator.hint", 9.f}}) {
+    auto line = error_->text(game.text(key), {.size = 14, .color = palette::accent[8]});
+    line->y = lineY;
+    shell::fitLine(line, width() - 14);
+  }
   showStartButton(true);
-}
-
-void CreatorScreen::addReport() {
-  addParagraph("creator.reportCaption", 420);
-  auto link = view->text(game.text("creator.report"), {.size = 12, .color = palette::accent[7]});
-  link->moveTo(160, 444);
-  makeButton(link, "reportlink", [this] {
-    reportLink();
-    reopenLater(100);
-  });
 }
 
 void CreatorScreen::opened() {
@@ -95,38 +132,32 @@ void CreatorScreen::closing() {
   }
 }
 
-// A new address clears what an earlier one has brought.
+bool CreatorScreen::isStored(const Source& source) const {
+  return game.engine.files->exists(Folder::documents, source.file);
+}
+
+// A new address clears what an earlier one has brought. The same one comes twice when the player presses Enter and
+// then leaves the field.
 void CreatorScreen::entered(Source& source) {
   const std::string address = source.field->text();
-  if (address.empty()) return;
+  if (address.empty() || address == source.address) return;
+  source.address = address;
   source.isValid = false;
   if (blacklist_.isUrlBlacklisted(address)) {
     showDownloadError();
     return;
   }
-  // A download that ends after this showing still stores its file, and tells nobody.
+  // A file that arrives after this showing is still stored, and tells nobody.
   std::weak_ptr<bool> showing = showing_;
-  game.engine.network->download({.address = address, .post = true, .folder = Folder::documents, .file = source.file},
-                                [this, &source, showing](const engine::DownloadResult& result) {
-                                  if (showing.expired()) return;
-                                  result.failed ? showDownloadError() : check(source);
-                                });
-}
-
-void CreatorScreen::check(Source& source) {
-  source.isValid = isPlayable(source);
-  if (!source.isValid) showDownloadError();
-}
-
-bool CreatorScreen::isPlayable(const Source& source) const {
-  auto text = game.engine.files->read(Folder::documents, source.file);
-  if (!text) return false;
-  try {
-    source.check(*text);
-    return true;
-  } catch (const std::exception&) {
-    return false;
-  }
+  game.engine.network->download(
+      {.address = address, .post = true, .folder = Folder::temporary, .file = source.file},
+      [this, &source, showing, &files = *game.engine.files, file = source.file, check = source.check](
+          const engine::DownloadResult& result) {
+        const bool isStored = !result.failed && store(files, file, check);
+        if (showing.expired()) return;
+        source.isValid = isStored;
+        if (!isStored) showDownloadError();
+      });
 }
 
 void CreatorScreen::showStartButton(bool shown) {
@@ -134,7 +165,10 @@ void CreatorScreen::showStartButton(bool shown) {
   error_->visible = !shown;
 }
 
+// After a mistake both files have to come anew, or the screen.
 void CreatorScreen::showDownloadError() {
+  waves_.isValid = map_.isValid = game.run.allowcreatorownedloadedmaptoplay = false;
+  waves_.address = map_.address = "";
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });
@@ -142,7 +176,11 @@ void CreatorScreen::showDownloadError() {
 
 // Files of an earlier visit can be played without any typing.
 void CreatorScreen::start() {
-  if (!isPlayable(waves_) || !isPlayable(map_)) {
+  const bool isAllowed = game.run.allowcreatorownedloadedmaptoplay || (waves_.isValid && map_.isValid);
+  auto isPlayable = [this](const Source& source) {
+    return readPlayable(*game.engine.files, Folder::documents, source.file, source.check).has_value();
+  };
+  if (!isAllowed || !isPlayable(waves_) || !isPlayable(map_)) {
     showDownloadError();
     reopenLater(100);
     return;

@@ -25,17 +25,17 @@ class CreatorScreen : public options::SideScreen {
   struct Source {
     const char* file;
     void (*check)(const std::string& text);  // throws when the battle could not use it
+    std::string address = {};                  // being downloaded, or what was
     bool isValid = false;
     Ref<engine::TextField> field;
   };
-  float addParagraph(const std::string& key, float y);
+  void addExplanation(float top, float bottom);
   void addField(Source& source, const std::string& key, float y);
-  void addStartButton();
-  void addReport();
+  void addStartButton(float y);
+  Color captionColor() const;
 
+  bool isStored(const Source& source) const;
   void entered(Source& source);
-  void check(Source& source);
-  bool isPlayable(const Source& source) const;
   void showDownloadError();
   void showStartButton(bool shown);
   void start();

@@ -1,6 +1,7 @@
 #include "modes/modes_screen.h"
 
 #include "menu/label_button.h"
+#include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
@@ -10,36 +11,40 @@ namespace palette = shell::palette;
 
 void ModesScreen::addContent() {
   plates_.clear();
-  addMode("casualmode", "modes.casual", 72, palette::accent[1], [this] {
+  constexpr float top = 64, feedbackHeight = 60;
+  const float each = (height() - top - feedbackHeight) / 3;
+  addMode("casualmode", "modes.casual", top, each, palette::accent[1], [this] {
     game.run.playcasualmode = false;
     game.showHourglass(palette::accent[1]);
     game.relay("casualplayscreen");
   });
-  addMode("endlessmode", "modes.endless", 192, palette::accent[4], [this] { startEndless(); });
-  addMode("creatorcorner", "modes.creator", 312, palette::accent[6], [this] { game.relay("creatormodescreen"); });
+  addMode("endlessmode", "modes.endless", top + each, each, palette::accent[4], [this] { startEndless(); });
+  addMode("creatorcorner", "modes.creator", top + 2 * each, each, palette::accent[6],
+          [this] { game.relay("creatormodescreen"); });
 
-  auto feedback = view->text(game.text("modes.feedback") + " " + game.setting("supportMail"),
-                             {.size = 12, .color = shell::plainTextColor(game), .width = 308});
-  feedback->anchorY = 1;
-  feedback->moveTo(160, game.bottom() - 8 - (game.hasNotch ? game.bottomInset : 0));
+  auto feedback = sheet->text(game.text("modes.feedback") + " " + game.setting("supportMail"),
+                              {.size = 12, .color = shell::plainTextColor(game), .width = width() - 12});
+  shell::fitBox(feedback, feedbackHeight - 12);
+  feedback->moveTo(0, height() - feedbackHeight / 2);
 }
 
-void ModesScreen::addMode(const std::string& name, const std::string& key, float y, Color color,
+// A wide button and below it what it leads to.
+void ModesScreen::addMode(const std::string& name, const std::string& key, float top, float room, Color color,
                           engine::Callback action) {
-  menu::LabelButtonStyle style = menu::widerMenuButton;
-  style.yScale = 0.4f;
-  style.fontSize = 21;
-  auto button = menu::addLabelButton(view, 160, y + game.topInset / 2, game.text(key), color, style);
-  // Some languages need more than the screen is wide.
-  constexpr float room = 300;
-  if (float width = button.plate->width() * 0.4f; width > room) button.all->xScale = room / width;
+  menu::LabelButtonStyle style;
+  style.shadowAlpha = menu::menuButton.shadowAlpha;
+  style.shadowOffset = menu::menuButton.shadowOffset;
+  style.fontSize = 20;
+  constexpr float buttonHeight = 46;
+  auto button = menu::addLabelButton(sheet, 0, top + buttonHeight / 2, game.text(key), color, style);
   makeButton(button.all, name, std::move(action));
   button.plate->setScale(0.3f);
   plates_.push_back(button.plate);
 
-  auto info = view->text(game.text(key + "Info"), {.size = 14, .color = color, .width = 308});
+  auto info = sheet->text(game.text(key + "Info"), {.size = 14, .color = color, .width = width() - 12});
   info->anchorY = 0;
-  info->moveTo(160, y + game.topInset / 2 + 30);
+  info->moveTo(0, top + buttonHeight + 4);
+  shell::fitBox(info, room - buttonHeight - 12);
 }
 
 void ModesScreen::opened() {

@@ -17,7 +17,8 @@ class ModesScreen : public options::SideScreen {
   void opened() override;
 
  private:
-  void addMode(const std::string& name, const std::string& key, float y, Color color, engine::Callback action);
+  void addMode(const std::string& name, const std::string& key, float top, float room, Color color,
+               engine::Callback action);
   void startEndless();
 
   std::vector<Ref<engine::Node>> plates_;

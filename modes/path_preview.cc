@@ -1,7 +1,5 @@
 #include "modes/path_preview.h"
 
-#include "shell/theme.h"
-
 namespace modes {
 
 constexpr int levels = 9, solMaps = shell::maxworldsinsystem1 * levels;
@@ -35,8 +33,7 @@ const std::vector<battle::Path>& MapPaths::paths(int number) {
 void drawPathPreview(shell::Game& game, const engine::Ref<engine::Group>& card,
                      const std::vector<battle::Path>& paths) {
   constexpr float width = 14, centreX = 160, centreY = 196;
-  // The theme's border colour, lightened where it would drown in the card.
-  const engine::Color color = shell::isWhite(game) ? engine::Color{0, 0, 0} : game.theme.GC_selmaintext;
+  const engine::Color color = game.theme.GC_selmaintext;  // the cards are dark in every theme
   auto circle = [&](battle::Point at, float size, engine::Color fill) {
     auto image = card->image("images/ordvane/pathcircle.png", size, size);
     image->moveTo(at.x - centreX, at.y - centreY);

@@ -1,22 +1,24 @@
 // The choosers of difficulty and language.
 #include "options/choosers.h"
 
+#include "shell/fit.h"
+
 namespace options {
 
 namespace palette = shell::palette;
 
 void DifficultyScreen::addContent() {
   addTitle(game.text("difficulty.title"));
-  const float y = 120 + game.top() + game.topInset;
+  constexpr float y = 112, frame = 76.8f, gap = 12;
   const char* icons[] = {"images/ordvane/dificon_easy.png", "images/ordvane/dificon_normal.png",
                          "images/ordvane/dificon_hard.png"};
   const char* labels[] = {"easy", "normal", "hard"};
   for (int i = 0; i < 3; ++i) {
     Choice& choice = choices_[i];
-    auto button = view->group();
-    button->moveTo(320 * (0.2f + 0.3f * i), y);
-    choice.frame = button->roundedRectangle(76.8f, 76.8f, 7.2f);
-    button->roundedRectangle(64, 64, 5, game.theme.GC_levelBG);
+    auto button = sheet->group();
+    button->moveTo((i - 1) * 96.f, y);
+    choice.frame = button->roundedRectangle(frame, frame, 7.2f);
+    button->roundedRectangle(frame - 5, frame - 5, 5, game.theme.GC_levelBG);
     choice.label = button->text(labels[i], {.size = 18});
     choice.label->y = 50;
     choice.icon = button->image(icons[i], 64, 64);
@@ -24,16 +26,16 @@ void DifficultyScreen::addContent() {
   }
   showselecteddifficulty();
 
-  addHint("difficulty.upgrades", rgb(192, 73, 204), 480 * 0.45f);
-  addHint("difficulty.anyOrder", rgb(214, 131, 33), 480 * 0.75f - game.top());
+  // Both hints share what is left.
+  const float top = y + 62 + gap, room = (height() - top - 2 * gap) / 2;
+  addHint("difficulty.upgrades", rgb(214, 96, 226), top, room);
+  addHint("difficulty.anyOrder", rgb(214, 131, 33), top + room + gap, room);
 }
 
-void DifficultyScreen::addHint(const std::string& key, Color color, float y) {
-  auto hint = view->text(game.text(key), {.size = 14, .color = color, .width = game.right() - game.left() - 32});
-  hint->anchorY = 0;
-  hint->moveTo(160, y - (game.hasNotch ? game.bottomInset : 0));
-  constexpr float room = 122;
-  if (hint->height() > room) hint->setScale(room / hint->height());
+void DifficultyScreen::addHint(const std::string& key, Color color, float top, float room) {
+  auto hint = sheet->text(game.text(key), {.size = 15, .color = color, .width = width() - 32});
+  shell::fitBox(hint, room, 10);
+  hint->moveTo(0, top + room / 2);
 }
 
 void DifficultyScreen::choose(int difficulty) {
@@ -47,9 +49,9 @@ void DifficultyScreen::choose(int difficulty) {
 void DifficultyScreen::showselecteddifficulty() {
   const Color accents[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
   for (int i = 0; i < 3; ++i) {
-    bool isChosen = game.difficulty == i + 1;
-    choices_[i].frame->fill = choices_[i].label->fill = isChosen ? accents[i] : game.theme.GC_notsolvedcolor;
-    choices_[i].icon->fill = isChosen ? accents[i] : game.theme.GC_notsolvedcolor;
+    const bool isChosen = game.difficulty == i + 1;
+    choices_[i].frame->fill = choices_[i].icon->fill = isChosen ? accents[i] : game.theme.GC_notsolvedcolor;
+    choices_[i].label->fill = isChosen ? accents[i] : game.theme.GC_selmaintext;
   }
 }
 
@@ -70,15 +72,18 @@ constexpr Language languages[] = {
 void LanguageScreen::addContent() {
   title_ = addTitle("");
   cells_.clear();
-  constexpr int columns = 4;
+  constexpr int columns = 4, rows = 5;
+  constexpr float columnWidth = 74, top = 62;
+  const float rowHeight = (height() - top) / rows;
   for (size_t i = 0; i < std::size(languages); ++i) {
-    auto cell = view->group();
-    cell->moveTo(64 * (1.f + i % columns), 480 * (0.2f + 0.15f * (i / columns)));
-    auto frame = cell->image("images/ordvane/chooselanguage.png", 51.2f, 51.2f);
-    auto code = cell->text(languages[i].code, {.size = 14});
-    code->y = 32;
-    auto name = cell->text(languages[i].name, {.size = 12.8f});
-    if (name->width() > 62) name->setScale(62 / name->width());
+    auto cell = sheet->group();
+    cell->moveTo((i % columns - 1.5f) * columnWidth, top + rowHeight * (i / columns + 0.5f) - 9);
+    // The names are too long for the frame, the codes are not.
+    auto frame = cell->image("images/ordvane/chooselanguage.png", 54, 54);
+    auto code = cell->text(languages[i].code, {.size = 16});
+    auto name = cell->text(languages[i].name, {.size = 12});
+    name->y = 33;
+    shell::fitLine(name, columnWidth - 4);
     cells_.push_back({frame, code, name});
     makeButton(cell, "languagebutton", [this, i] { choose(languages[i].code); });
   }
@@ -95,10 +100,11 @@ void LanguageScreen::choose(const std::string& code) {
 
 void LanguageScreen::showselectedlanguage() {
   title_->setText(game.text("language.title"));
+  shell::fitLine(title_, 232);
   for (size_t i = 0; i < cells_.size(); ++i) {
-    bool isChosen = game.language == languages[i].code;
-    cells_[i].frame->fill = cells_[i].code->fill = isChosen ? palette::accent[6] : game.theme.GC_notsolvedcolor;
-    cells_[i].name->alpha = isChosen ? 1 : 0.55f;
+    const bool isChosen = game.language == languages[i].code;
+    cells_[i].frame->fill = isChosen ? palette::accent[6] : game.theme.GC_notsolvedcolor;
+    cells_[i].code->alpha = cells_[i].name->alpha = isChosen ? 1 : 0.6f;
     cells_[i].name->fill = shell::plainTextColor(game);
   }
 }

@@ -15,7 +15,7 @@ class DifficultyScreen : public SideScreen {
   void addContent() override;
 
  private:
-  void addHint(const std::string& key, Color color, float y);
+  void addHint(const std::string& key, Color color, float top, float room);
   void choose(int difficulty);
   void showselecteddifficulty();
 

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "shell/fit.h"
 #include "shell/theme.h"
 
 namespace options {
@@ -12,14 +13,14 @@ namespace palette = shell::palette;
 
 constexpr const char* newsFile = "newstext";
 constexpr const char* dateFile = "newstextlastdate.txt";
+constexpr float logoY = 91, newsTop = 138, newsEnd = 54;  // the last one from below
 
 void NewsScreen::addContent() {
   title_ = addTitle("");
-  auto logo = view->image("images/ordvane/vekterragames_logo.png", 540, 345);
+  auto logo = sheet->image("images/ordvane/vekterragames_logo.png", 540, 345);
   logo->setScale(0.25f);
-  logo->anchorY = 0;
-  logo->moveTo(160, title_->y + 16);
-  if (game.run.halloweenstatus) logo->fill = {0, 0, 0};
+  logo->moveTo(0, logoY);
+  if (shell::isWhite(game)) logo->fill = {0, 0, 0};
 
   addSocialButtons();
   addSpinner();
@@ -30,7 +31,10 @@ void NewsScreen::addContent() {
   if (!isShown) download();
 }
 
-void NewsScreen::opened() { title_->setText(game.text("news.title")); }
+void NewsScreen::opened() {
+  title_->setText(game.text("news.title"));
+  shell::fitLine(title_, 232);
+}
 
 void NewsScreen::closing() {
   if (download_) download_->cancel();
@@ -38,31 +42,25 @@ void NewsScreen::closing() {
 }
 
 void NewsScreen::addSocialButtons() {
-  const float y = game.bottom() - game.topInset - 2 - 21.5f;
-  const bool isNarrow = game.left() == 0 && game.top() == 0;
-  const float side = isNarrow ? 160 - 12 - 21.5f : 76 - 21.5f;
-  struct Page {
-    const char* name;
-    float x;
-  };
-  for (const Page& page : {Page{"twitter", 160 - side}, Page{"instagram", 160}, Page{"facebook", 160 + side}}) {
-    std::string name = page.name;
-    auto button = view->image("images/ordvane/logo-" + name + ".png", 86, 86);
+  for (auto [name, x] : {std::pair{"twitter", -76.f}, {"instagram", 0.f}, {"facebook", 76.f}}) {
+    std::string page = name;
+    auto button = sheet->image("images/ordvane/logo-" + page + ".png", 86, 86);
     button->setScale(0.5f);
-    button->moveTo(page.x, y);
-    makeButton(button, name, [this, name] { game.engine.device->openAddress(game.setting(name + "Address")); },
+    button->moveTo(x, height() - 26);
+    makeButton(button, page, [this, page] { game.engine.device->openAddress(game.setting(page + "Address")); },
                {.closeLock = PressOptions::CloseLock::never, .click = PressOptions::Click::onPress});
   }
 }
 
 void NewsScreen::addSpinner() {
   const Color color = palette::accent[game.engine.random(1, 8)];
-  auto spinner = view->image("images/ordvane/loadingcircle.png", 64, 64);
-  spinner->moveTo(160, 240);
+  const float y = (newsTop + height() - newsEnd) / 2;
+  auto spinner = sheet->image("images/ordvane/loadingcircle.png", 64, 64);
+  spinner->moveTo(0, y - 20);
   spinner->fill = color;
   spinner_ = spinner;
-  status_ = view->text("loading", {.size = 18, .color = color, .width = 300});
-  status_->moveTo(160, 240 + 51.2f);
+  status_ = sheet->text("loading", {.size = 18, .color = color, .width = 300});
+  status_->moveTo(0, y + 32);
   time->every(2, [spinner] {
     if (spinner->rotation <= 0) spinner->rotation = 360;
     spinner->rotation -= 8;
@@ -107,18 +105,24 @@ void NewsScreen::showFailure(const std::string& error) {
   status_->setText("Download failed!\n" + error);
 }
 
+// Between the logo and the buttons. Long news are set in smaller type, endless ones are cut.
 bool NewsScreen::showNews(double fadeMs) {
   auto news = game.engine.files->read(Folder::temporary, newsFile);
   if (!news) return false;
   spinner_->alpha = status_->alpha = 0;
-  auto text = view->text(*news, {.size = 13, .color = shell::plainTextColor(game),
-                                 .width = game.right() - game.left() - 20});
-  text->anchorY = 1;
-  text->moveTo(160, game.bottom() + 0.5f * game.top() - 6 + 1.5f * game.left() - 52);
-  if (text->height() > 286) text->yScale = 0.85f;
-  // What is still too long is made to fit below the logo.
-  constexpr float room = 286;
-  if (float height = text->height() * text->yScale; height > room) text->setScale(room / text->height());
+  constexpr size_t mostBytes = 6000;
+  constexpr float smallest = 9;
+  const float room = height() - newsEnd - newsTop;
+  engine::TextOptions options{.size = 13, .color = shell::plainTextColor(game), .width = width() - 20};
+  auto text = sheet->text(news->substr(0, mostBytes), options);
+  shell::fitBox(text, room, smallest);
+  if (text->yScale < 1) {
+    options = text->options();
+    options.height = room;
+    text->setOptions(options);
+    text->setScale(1);
+  }
+  text->moveTo(0, newsTop + room / 2);
   text->alpha = 0;
   time->to(text, {{Property::alpha, 1}}, {.ms = fadeMs});
   return true;

@@ -1,7 +1,6 @@
 #include "options/settings_screen.h"
 
-#include <algorithm>
-
+#include "shell/fit.h"
 #include "shell/settings.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -14,37 +13,41 @@ void SettingsScreen::addContent() {
   wasMystic_ = game.run.halloweenstatus;
   shell::saveSettings(game);
   const bool isWhite = shell::isWhite(game);
-  label_ = isWhite ? rgb(0, 0, 0) : game.theme.GC_hudtext;
+  label_ = isWhite ? rgb(0, 0, 0) : game.theme.GC_selmaintext;
   link_ = isWhite ? palette::accent[2] : rgb(255, 255, 255);
 
-  const float top = game.top() + game.topInset;
-  addText("version", 160, top + 10, label_, 12);
-  addLink("version", game.setting("version"), game.setting("storeAddress"), 160, top + 24, link_);
-  addThemes(top + 44);
-  addRestore(146 + game.topInset * 0.6f);
-  addLinks(194 + game.topInset * 0.4f);
+  // Two blocks at the ends, and two between them that share what room is left.
+  constexpr float themesEnd = 112, restoreHeight = 46, linksHeight = 146, switchesHeight = 144;
+  const float gap = (height() - themesEnd - restoreHeight - linksHeight - switchesHeight) / 3;
+  addLine("version", 0, 10, label_, 12);
+  addLink("version", game.setting("version"), game.setting("storeAddress"), 0, 24, link_);
+  addThemes(44);
+  addRestore(themesEnd + gap);
+  addLinks(themesEnd + restoreHeight + 2 * gap);
+  addSwitches(height() - switchesHeight);
+}
 
-  const float bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+void SettingsScreen::addSwitches(float y) {
   shell::RunningGlobals& run = game.run;
   const Color mysticTint = rgb(255, 176, 18), saveTint = rgb(255, 204, 0);
   auto mystic = std::make_shared<Switch>();
-  *mystic = addSwitch("halloween", "settings.mystic", bottom - 128, [this, mystic, mysticTint] {
+  *mystic = addSwitch("halloween", "settings.mystic", y + 16, [this, mystic, mysticTint] {
     game.run.halloweenstatus = !game.run.halloweenstatus;
     show(*mystic, game.run.halloweenstatus, mysticTint);
   });
   show(*mystic, run.halloweenstatus, mysticTint);
   auto save = std::make_shared<Switch>();
-  *save = addSwitch("savesettings", "settings.save", bottom - 96, [this, save, saveTint] {
+  *save = addSwitch("savesettings", "settings.save", y + 48, [this, save, saveTint] {
     game.run.savesettings = !game.run.savesettings;
     show(*save, game.run.savesettings, saveTint);
     shell::saveSettings(game);
   });
   show(*save, run.savesettings, saveTint);
 
-  addText("SOUND SETTINGS", 160, bottom - 64, label_, 12);
-  addSpeaker("voice", "images/quillmere/lautsprecher2.png", 80, game.voiceFXOn);
-  addSpeaker("music", "images/quillmere/lautsprecher.png", 160, game.musicOn);
-  addSpeaker("soundfx", "images/quillmere/lautsprecher3.png", 240, game.soundFXOn);
+  addLine("SOUND SETTINGS", 0, y + 80, label_, 12);
+  addSpeaker("voice", "images/quillmere/lautsprecher2.png", -80, y + 118, game.voiceFXOn);
+  addSpeaker("music", "images/quillmere/lautsprecher.png", 0, y + 118, game.musicOn);
+  addSpeaker("soundfx", "images/quillmere/lautsprecher3.png", 80, y + 118, game.soundFXOn);
 }
 
 void SettingsScreen::closing() {
@@ -52,34 +55,28 @@ void SettingsScreen::closing() {
   shell::saveSettings(game);
 }
 
-Ref<engine::Text> SettingsScreen::addText(const std::string& text, float x, float y, Color color, float size,
-                                          float room) {
-  auto node = view->text(text, {.size = size, .color = color});
-  node->moveTo(x, y);
-  if (node->width() > room) node->setScale(room / node->width());
-  return node;
-}
-
 void SettingsScreen::addLink(const std::string& name, const std::string& text, const std::string& address, float x,
                              float y, Color color) {
-  makeButton(addText(text, x, y, color), name, [this, address] { game.engine.device->openAddress(address); },
+  makeButton(addLine(text, x, y, color, 14), name, [this, address] { game.engine.device->openAddress(address); },
              linkPress);
 }
 
 void SettingsScreen::addThemes(float y) {
-  auto addLine = [&](float lineY) {
-    view->rectangle(game.right() - game.left(), 1, game.theme.GC_hudtext)->moveTo(160, lineY);
+  auto addRule = [&](float ruleY) {
+    sheet->image("images/quillmere/line.png", width(), 1.2f)->fill = game.theme.GC_hudtext;
+    sheet->children().back()->y = ruleY;
   };
-  addText(game.text("settings.theme"), 160, y, palette::accent[8], 13);
-  addLine(y + 9);
-  selector_ = view->image("images/ordvane/theme_selector.png", 64, 64);
+  constexpr float beside = 244;  // the back button reaches down here
+  addLine(game.text("settings.theme"), 0, y, palette::accent[8], 13, beside);
+  addRule(y + 10);
+  selector_ = sheet->image("images/ordvane/theme_selector.png", 64, 64);
   selector_->setScale(0.65f);
   const Color swatches[] = {rgb(75, 72, 77), rgb(255, 255, 255), rgb(0, 0, 0), rgb(40, 25, 90), rgb(60, 66, 0)};
   for (int i = 0; i < 5; ++i) {
-    auto button = view->sprite({"images/ordvane/theme_buttons.png", 64, 64},
-                               {{"tbtn" + std::to_string(i + 1), engine::frameRange(2 * i + 1, 2), 1000, 1}});
+    auto button = sheet->sprite({"images/ordvane/theme_buttons.png", 64, 64},
+                                {{"tbtn" + std::to_string(i + 1), engine::frameRange(2 * i + 1, 2), 1000, 1}});
     button->setScale(0.58f);
-    button->moveTo(160 + (i - 2) * 46, y + 33);
+    button->moveTo((i - 2) * 46, y + 33);
     button->fill = swatches[i];
     makeButton(button, "themebutton" + std::to_string(i + 1), [this, i] {
       shell::applyTheme(game, i + 1);
@@ -88,8 +85,8 @@ void SettingsScreen::addThemes(float y) {
         .click = PressOptions::Click::onPress});
     themes_[i] = button;
   }
-  addText(game.text("settings.themeHint"), 160, y + 60, palette::accent[8], 11);
-  addLine(y + 69);
+  addLine(game.text("settings.themeHint"), 0, y + 59, palette::accent[8], 11);
+  addRule(y + 68);
   changethemebuttons(game.run.currenttheme);
 }
 
@@ -100,13 +97,11 @@ void SettingsScreen::changethemebuttons(int theme) {
 }
 
 void SettingsScreen::addRestore(float y) {
-  addText(game.text("settings.restoreLabel"), 160, y - 22, label_, 12);
-  auto button = view->group();
-  button->moveTo(160, y);
-  auto plate = button->image("images/quillmere/modebutton.png", 128, 30);
-  plate->fill = rgb(255, 204, 0);
-  auto label = button->text(game.text("settings.restore"), {.size = 18, .color = {0, 0, 0}});
-  if (label->width() > 110) label->setScale(110 / label->width());
+  addLine(game.text("settings.restoreLabel"), 0, y + 6, label_, 12);
+  auto button = sheet->group();
+  button->moveTo(0, y + 30);
+  button->image("images/quillmere/modebutton.png", 128, 30)->fill = rgb(255, 204, 0);
+  shell::fitLine(button->text(game.text("settings.restore"), {.size = 18, .color = {0, 0, 0}}), 110);
   makeButton(button, "restore", [this] {
     if (game.shop) game.shop->restoreFromSettings();
   }, {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
@@ -114,26 +109,26 @@ void SettingsScreen::addRestore(float y) {
 
 void SettingsScreen::addLinks(float y) {
   const std::string mail = game.setting("supportMail");
-  addText("support & feedback", 160, y, label_, 12);
-  addLink("mail", mail, "mailto:" + mail, 160, y + 14, link_);
-  addText("visit the official game website", 160, y + 34, label_, 12);
-  addLink("website", game.setting("webAddress"), game.setting("webAddress"), 160, y + 48, palette::accent[4]);
-  addText("(upcoming features info, help, press material & more!)", 160, y + 61, label_, 10);
-  addText("follow our development blog", 160, y + 80, label_, 12);
-  addLink("blog", game.setting("blogAddress"), game.setting("blogAddress"), 160, y + 94, link_);
-  for (auto [name, x, color] : {std::tuple{"twitter", 109.f, palette::accent[5]},
-                                std::tuple{"facebook", 211.f, palette::accent[6]}}) {
-    addText("follow us on", x, y + 114, label_, 12);
-    addLink(name, name, game.setting(std::string(name) + "Address"), x, y + 128, color);
+  addLine("support & feedback", 0, y + 6, label_, 12);
+  addLink("mail", mail, "mailto:" + mail, 0, y + 20, link_);
+  addLine("visit the official game website", 0, y + 42, label_, 12);
+  addLink("website", game.setting("webAddress"), game.setting("webAddress"), 0, y + 56, palette::accent[4]);
+  addLine("(upcoming features info, help, press material & more!)", 0, y + 69, label_, 10);
+  addLine("follow our development blog", 0, y + 90, label_, 12);
+  addLink("blog", game.setting("blogAddress"), game.setting("blogAddress"), 0, y + 104, link_);
+  for (auto [name, x, color] : {std::tuple{"twitter", -52.f, palette::accent[5]},
+                                std::tuple{"facebook", 52.f, palette::accent[6]}}) {
+    addLine("follow us on", x, y + 126, label_, 12);
+    addLink(name, name, game.setting(std::string(name) + "Address"), x, y + 140, color);
   }
 }
 
 SettingsScreen::Switch SettingsScreen::addSwitch(const std::string& name, const std::string& key, float y,
                                                  engine::Callback action) {
-  constexpr float labelEnd = 192;
-  auto label = addText(game.text(key), labelEnd, y, label_, 14, 180);
+  constexpr float labelEnd = 32;
+  auto label = addLine(game.text(key), labelEnd, y, label_, 14, 180);
   label->anchorX = 1;
-  auto control = view->group();
+  auto control = sheet->group();
   control->moveTo(labelEnd + 40, y);
   Switch made{control->image("images/quillmere/modebutton.png", 64, 28), control->text("", {.size = 16})};
   makeButton(control, name, [this, action = std::move(action)] {
@@ -145,15 +140,15 @@ SettingsScreen::Switch SettingsScreen::addSwitch(const std::string& name, const 
 
 void SettingsScreen::show(const Switch& control, bool on, Color tint) {
   control.text->setText(on ? "On" : "Off");
-  control.text->fill = on ? Color{} : Color{0.2f, 0.2f, 0.3f};
-  control.plate->fill = on ? tint : game.run.currenttheme == 2 ? Color{0, 0, 0} : game.theme.GC_hudtext;
+  control.text->fill = on ? rgb(0, 0, 0) : rgb(255, 255, 255);
+  control.plate->fill = on ? tint : game.theme.GC_notsolvedcolor;
 }
 
-void SettingsScreen::addSpeaker(const std::string& name, const std::string& file, float x, bool& value) {
-  auto speaker = view->image(file, 42, 42);
-  speaker->moveTo(x, game.bottom() - (game.hasNotch ? game.bottomInset : 0) - 25);
+void SettingsScreen::addSpeaker(const std::string& name, const std::string& file, float x, float y, bool& value) {
+  auto speaker = sheet->image(file, 42, 42);
+  speaker->moveTo(x, y);
   showSpeaker(speaker, value);
-  bool isMusic = name == "music";
+  const bool isMusic = name == "music";
   makeButton(speaker, name, [this, speaker, isMusic, &value] {
     value = !value;
     showSpeaker(speaker, value);

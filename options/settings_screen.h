@@ -19,14 +19,14 @@ class SettingsScreen : public SideScreen {
     Ref<Node> plate;
     Ref<engine::Text> text;
   };
-  Ref<engine::Text> addText(const std::string& text, float x, float y, Color color, float size = 14, float room = 300);
   void addLink(const std::string& name, const std::string& text, const std::string& address, float x, float y,
                Color color);
   void addThemes(float y);
   void addRestore(float y);
   void addLinks(float y);
   Switch addSwitch(const std::string& name, const std::string& key, float y, engine::Callback action);
-  void addSpeaker(const std::string& name, const std::string& file, float x, bool& value);
+  void addSwitches(float y);
+  void addSpeaker(const std::string& name, const std::string& file, float x, float y, bool& value);
 
   void show(const Switch& control, bool on, Color tint);
   void showSpeaker(const Ref<Node>& speaker, bool on);

@@ -1,5 +1,6 @@
 #include "options/shop_popup.h"
 
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -34,8 +35,8 @@ void ShopPopup::openPopup() {
   store_.loadPrices([this] {
     if (isOpen()) showPrices();
   });
-  checkVideo();
-  time_->every(100, [this] { checkVideo(); });
+  showVideo();
+  time_->every(100, [this] { showVideo(); });
   game_.sceneState.buttonsactive = true;
 }
 
@@ -71,7 +72,7 @@ void ShopPopup::addVideoButton(float y) {
   video_ = button.all;
   auto label = video_->text(game_.text("shop.video"), {.size = 56});
   label->moveTo(512 - fieldWidth / 2, 0);
-  if (label->width() > 560) label->setScale(560 / label->width());
+  shell::fitLine(label, 540);
 }
 
 void ShopPopup::addPack(int pack, float y) {
@@ -88,7 +89,7 @@ void ShopPopup::addPack(int pack, float y) {
   auto label = button.all->text(text, {.size = 62, .color = rgb(6, 102, 0)});
   label->anchorX = 0;
   label->moveTo(224 - fieldWidth / 2, -48);
-  if (label->width() > 560) label->setScale(560 / label->width());
+  shell::fitLine(label, 560);
   prices_[pack] = button.all->text("", {.size = 70});
   prices_[pack]->moveTo(624 - fieldWidth / 2, 44);
   if (isBest) {
@@ -116,12 +117,8 @@ void ShopPopup::showPrices() {
   for (size_t pack = 0; pack < packs.size(); ++pack) prices_[pack]->setText(store_.price(pack));
 }
 
-// Pays a watched video and shows whether another one can be watched.
-void ShopPopup::checkVideo() {
-  if (game_.videos->takeReward()) {
-    game_.changeNanites(shell::nanitesForAVideo);
-    game_.sounds->voice("VO_moreNanites");
-  }
+// Whether there is one to watch.
+void ShopPopup::showVideo() {
   video_->alpha = game_.videos->available() ? 1 : 0.2f;
 }
 

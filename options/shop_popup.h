@@ -27,7 +27,7 @@ class ShopPopup : public shell::Shop {
   void addCloseButton();
   void fitToScreen();
   void showPrices();
-  void checkVideo();
+  void showVideo();
   void showConnectionInfo();
 
   shell::Game& game_;

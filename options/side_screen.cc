@@ -1,5 +1,8 @@
 #include "options/side_screen.h"
 
+#include <algorithm>
+
+#include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
@@ -12,6 +15,15 @@ void SideScreen::build() {
   game.bheight = 0;
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
   game.sounds->lookupmusic();
+
+  constexpr float least = 480;
+  const float top = game.top() + game.topInset, bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+  const float scale = std::min(1.f, (bottom - top) / least);
+  height_ = (bottom - top) / scale;
+  width_ = (game.right() - game.left()) / scale;
+  sheet = view->group();
+  sheet->moveTo(160, top);
+  sheet->setScale(scale);
   addContent();
 
   auto back = view->image("images/ordvane/btn_back.png", 64, 64);
@@ -25,11 +37,14 @@ void SideScreen::build() {
 void SideScreen::leave() { game.direct(backTarget_, game.sceneState.leveltocall); }
 
 Ref<engine::Text> SideScreen::addTitle(const std::string& text) {
-  auto title = view->text(text, {.size = 18, .color = game.theme.GC_hudtext});
-  title->moveTo(160, game.top() + 32 + game.topInset);
-  constexpr float room = 232;  // beside the back button
-  if (title->width() > room) title->setScale(room / title->width());
-  return title;
+  return addLine(text, 0, 32, game.theme.GC_selmaintext, 18, 232);  // beside the back button
+}
+
+Ref<engine::Text> SideScreen::addLine(const std::string& text, float x, float y, Color color, float size, float room) {
+  auto line = sheet->text(text, {.size = size, .color = color});
+  line->moveTo(x, y);
+  shell::fitLine(line, room);
+  return line;
 }
 
 void SideScreen::makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action,

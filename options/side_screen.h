@@ -23,8 +23,16 @@ class SideScreen : public shell::GameScene {
   virtual void addContent() = 0;
   virtual void leave();  // by the back button
 
-  // Top centre, in the colour of secondary texts. A line that is too long is made smaller.
+  // Where the content goes: the safe part of the screen. Its origin is the middle of the upper edge, 320 units
+  // fit in across, and `height()` is 480 or more; on a smaller screen all of it is made smaller.
+  Ref<Group> sheet;
+  float height() const { return height_; }
+  float width() const { return width_; }
+
+  // Top centre, in the colour of secondary texts.
   Ref<engine::Text> addTitle(const std::string& text);
+  // A line of text that is made smaller when it is wider than `room`.
+  Ref<engine::Text> addLine(const std::string& text, float x, float y, Color color, float size, float room = 300);
   // The control's action closes the lock; `reopenLater` or the next scene opens it.
   void makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action,
                   PressOptions options = {.closeLock = PressOptions::CloseLock::atAction,
@@ -34,6 +42,7 @@ class SideScreen : public shell::GameScene {
 
  private:
   std::string backTarget_;
+  float height_ = 480, width_ = 320;
 };
 
 // A link acts on every release and leaves the lock alone.

@@ -6,6 +6,7 @@
 #include "shell/sound.h"
 #include "shell/start.h"
 #include "shell/texts.h"
+#include "shell/theme.h"
 #include "shell/videos.h"
 
 namespace shell {
@@ -52,8 +53,7 @@ Game::Game(engine::Engine& engine) : engine(engine) {
   topInset = hasNotch ? std::round(insets.top) : 0;
   bottomInset = std::round(insets.bottom);
 
-  ground = engine.stage->behind->image("images/look/menu_ground.png", 480, 640);
-  ground->moveTo(160, 240);
+  ground = addGround(*this, engine.stage->behind);
   auto loading = engine.stage->behind->image("images/txt_loading.png", 72, 24);
   loading->moveTo(160, 480 * 0.4f);
   loading_ = loading;

@@ -16,7 +16,7 @@ constexpr ThemeRow themes[] = {
      rgb(150, 150, 150), rgb(66, 63, 68), rgb(88, 86, 214), rgb(52, 51, 53), rgb(38, 38, 38), rgb(183, 177, 192),
      rgb(52, 51, 53)},
     {rgb(255, 255, 255), rgb(0, 0, 0), rgb(0, 0, 0), rgb(0, 0, 0), rgb(150, 155, 150), rgb(255, 204, 0),
-     rgb(150, 155, 150), rgb(0, 0, 0), rgb(88, 86, 214), rgb(52, 51, 53), rgb(0, 0, 0), rgb(0, 0, 0),
+     rgb(150, 155, 150), rgb(104, 106, 112), rgb(88, 86, 214), rgb(52, 51, 53), rgb(0, 0, 0), rgb(0, 0, 0),
      rgb(50, 53, 50)},
     {rgb(7, 5, 7), rgb(70, 56, 75), rgb(52, 46, 57), rgb(255, 255, 255), rgb(125, 99, 134), rgb(116, 255, 182),
      rgb(167, 128, 181), rgb(125, 99, 134), rgb(116, 255, 182), rgb(125, 99, 134), rgb(52, 46, 57),
@@ -72,6 +72,15 @@ void applyTheme(Game& game, int theme) {
 }
 
 void applyMysticPalette(Game& game) { apply(game, mystic, rgb(186, 0, 247)); }
+
+engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group>& parent) {
+  constexpr float width = 480, height = 640;
+  auto ground = parent->image("images/look/menu_ground.png", width, height);
+  ground->moveTo(160, 240);
+  ground->setScale(std::max({1.f, (game.right() - game.left()) / width, (game.bottom() - game.top()) / height}));
+  ground->fill = isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255);
+  return ground;
+}
 
 bool isWhite(const Game& game) { return game.run.currenttheme == 2 && !game.run.halloweenstatus; }
 

@@ -11,6 +11,9 @@ namespace shell {
 void applyTheme(Game& game, int theme);
 void applyMysticPalette(Game& game);
 
+// Lattice and stars, to lie over the background colour; wide and high enough for every screen.
+engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group>& parent);
+
 // For texts that stand on the bare background: black on the white theme, else white.
 Color plainTextColor(const Game& game);
 bool isWhite(const Game& game);  // theme 2 without mystic mode

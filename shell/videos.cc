@@ -1,6 +1,7 @@
 #include "shell/videos.h"
 
 #include "shell/game.h"
+#include "shell/sound.h"
 
 namespace shell {
 
@@ -33,7 +34,7 @@ void VideoRewards::onEvent(const VideoEvent& event) {
       loadOne();
       break;
     case VideoEvent::Phase::reward:
-      ++rewards_;
+      reward();
       loadOne();
       break;
     case VideoEvent::Phase::closed:
@@ -57,7 +58,7 @@ void VideoRewards::startSecond() {
       secondIsReady_ = true;
       game_.engine.secondVideo->load(game_.setting("secondVideoPlacement"));
     } else if (event.phase == VideoEvent::Phase::reward) {
-      ++rewards_;
+      reward();
     } else if (event.phase == VideoEvent::Phase::closed || event.phase == VideoEvent::Phase::cancelled) {
       game_.engine.secondVideo->load(game_.setting("secondVideoPlacement"));
     }
@@ -82,10 +83,9 @@ void VideoRewards::show() {
   }
 }
 
-bool VideoRewards::takeReward() {
-  if (rewards_ == 0) return false;
-  --rewards_;
-  return true;
+void VideoRewards::reward() {
+  game_.changeNanites(nanitesForAVideo);
+  game_.sounds->voice("VO_moreNanites");
 }
 
 }  // namespace shell

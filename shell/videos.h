@@ -18,17 +18,15 @@ class VideoRewards {
 
   bool available() const;
   void show();
-  // True once for each video that was watched to its end: the caller pays nanitesForAVideo.
-  bool takeReward();
 
  private:
+  void reward();  // a video was watched to its end; the screen that offered it may be gone
   void onEvent(const engine::VideoEvent& event);
   void loadOne();
   void restartLater();
 
   Game& game_;
   bool firstIsReady_ = false, secondIsReady_ = false, secondWasStarted_ = false;
-  int rewards_ = 0;
   engine::Ref<engine::Timer> restart_;
 };
 

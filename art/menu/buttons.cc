@@ -8,26 +8,23 @@ namespace {
 
 using namespace palette;
 
-// Dark glass with a bright rim, drawn white: the game tints it. `stretch` widens the corners against the scale at
-// which the plate is shown.
-void glassPlate(Pen& pen, double width, double height, double cutX, double cutY, double rim) {
-  Shape shape = cutBox(width, height, cutX, cutY, 4);
-  pen.fill(shape, Paint({0, -height / 2}, {0, height / 2},
-                        {{0, gray(.46)}, {.48, gray(.31)}, {.52, gray(.24)}, {1, gray(.30)}}));
-  for (auto [lineWidth, strength] : {std::pair{30., .05}, {22., .07}, {15., .10}}) {
-    pen.innerStroke(shape, lineWidth, gray(1, strength));
-  }
-  pen.innerStroke(shape, rim, white);
-}
-
+// Dark glass with a bright rim, drawn white: the game tints it. The plate is shown wider than high, so its upright
+// edges are drawn thinner here.
 void startButton(Pen& pen) {
-  constexpr double width = 377, height = 95;
-  pen.layer(7, .5, [&] { pen.stroke(cutBox(width, height, 24, 30, 4), 8, white); });
-  glassPlate(pen, width, height, 24, 30, 7);
+  constexpr double width = 377, height = 97, thinner = .78;
+  Shape plate = cutBox(width / thinner, height, 25 / thinner, 30, 4);
+  pen.apart([&] {
+    pen.scale(thinner, 1);
+    pen.layer(3.4, .6, [&] { pen.stroke(plate, 7, white); });
+    pen.fill(plate, Paint({0, -height / 2}, {0, height / 2},
+                          {{0, gray(.44)}, {.48, gray(.30)}, {.52, gray(.23)}, {1, gray(.30)}}));
+    pen.inside(plate, [&] { pen.layer(7, .42, [&] { pen.stroke(plate, 16, white); }); });
+    pen.innerStroke(plate, 5.6, white);
+  });
   pen.mirrored([&](int) {
     for (int grip = 0; grip < 3; ++grip) {
-      const double x = width / 2 - 20 - grip * 8.5;
-      pen.stroke(line({{x, -14}, {x, 14}}), 3.6, gray(1, .75 - .22 * grip));
+      const double x = width / 2 - 13 - grip * 7.5;
+      pen.stroke(line({{x, -13}, {x, 13}}), 3, gray(1, .72 - .22 * grip));
     }
   });
 }
@@ -72,13 +69,16 @@ void backButton(Pen& pen) {
            gray(.03, .92));
 }
 
+// Only its right half is drawn: it looks out from the edge of the screen, and the finger has some room beside it.
 void newsButton(Pen& pen) {
-  Shape tab = polygon({{-30, -9}, {-23, -16}, {31, -16}, {31, 16}, {-23, 16}, {-30, 9}}, 1.5);
-  pen.glow(-10, 0, 30, nextWave, .35);
-  pen.fill(tab, vertical(-16, 16, shaded(nextWave, .62), shaded(nextWave, .24)));
-  pen.innerStroke(tab, 2.4, hot(nextWave, .28));
-  pen.dot(-12, -7.5, 2, white);
-  pen.fill(box(-13.8, -3.6, 3.6, 12, 1), white);
+  Shape tab = polygon({{-5, -9}, {2, -16}, {34, -16}, {34, 16}, {2, 16}, {-5, 9}}, 1.5);
+  pen.inside(box(-32, -20, 64, 40), [&] {
+    pen.glow(10, 0, 34, nextWave, .4);
+    pen.fill(tab, vertical(-16, 16, shaded(nextWave, .62), shaded(nextWave, .24)));
+    pen.innerStroke(tab, 2, hot(nextWave, .28));
+  });
+  pen.dot(14, -7, 1.9, white);
+  pen.fill(box(12.2, -3.6, 3.6, 12, 1), white);
 }
 
 // A key of the bottom row; frames: normal, pressed, and a dim one that nothing shows.

@@ -188,6 +188,19 @@ void makersLogo(Pen& pen) {
   pen.text("games", 0, 142, 40, hot(color, .3));
 }
 
+// What passes by when a ship leaves one star for another.
+void starStreaks(Pen& pen) {
+  Chance chance(77);
+  for (int i = 0; i < 190; ++i) {
+    const double angle = chance.between(0, 2 * pi), from = chance.between(12, 120), length = from * chance.between(.12, .42);
+    const Color color = mix(rgb(120, 170, 255), white, chance.between(0, 1));
+    const Point start = polar(from, angle), end = polar(std::min(from + length, 157.), angle);
+    const double width = .3 + from / 110;
+    pen.stroke(line({start, end}), width * 2.6, Paint(start, end, {{0, faded(color, 0)}, {1, faded(color, .18)}}));
+    pen.stroke(line({start, end}), width, Paint(start, end, {{0, faded(color, 0)}, {1, faded(color, .95)}}));
+  }
+}
+
 void spinner(Pen& pen) {
   pen.around(9, [&](int index) { pen.dot(0, -24, 4.2, gray(1, .15 + index * .1)); });
 }
@@ -223,7 +236,11 @@ const Chapter scenery([](Gallery& gallery) {
   });
   gallery.image("images/ordvane/adsbg.png", 128, 128, [](Pen& pen) { pen.glow(0, 0, 60, white, .8); });
   gallery.image("images/ordvane/lvlsel_transBG.png", 8, 8, [](Pen&) {});
-  gallery.image("images/quillmere/line.png", 1, 1, [](Pen& pen) { pen.fill(box(-1, -1, 2, 2), white); });
+  // Shown one unit long and stretched across the screen.
+  gallery.image("images/quillmere/line.png", 128, 2, [](Pen& pen) {
+    pen.fill(box(-64, -1, 128, 2), Paint({-64, 0}, {64, 0}, {{0, gray(1, 0)}, {.14, white}, {.86, white}, {1, gray(1, 0)}}));
+  });
+  gallery.image("images/look/star_streaks.png", 320, 320, starStreaks);
   gallery.image("images/quillmere/waiting.png", 64, 64, hourglass);
   gallery.image("images/ordvane/vekterragames_logo.png", 540, 345, makersLogo);
   gallery.image("images/ordvane/loadingcircle.png", 64, 64, spinner);
