@@ -16,6 +16,7 @@ namespace {
 constexpr float topBar = 24;  // the field begins under the middle of the top bar
 constexpr float ringWaveScale = 0.15f;
 constexpr double stainStays = 150000;  // ms
+constexpr double lightStays = 3000;
 
 Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float size, Color color, float alpha) {
   auto light = layer->image("images/look/light.png", size, size);
@@ -142,8 +143,34 @@ void Field::splash(Point place, Color color, bool fades) {
                    {.ms = 6000, .delay = stainStays, .easing = Easing::outQuad, .done = [stain] { stain->remove(); }});
 }
 
+// Drifting lights: over the whole field in mystic mode, around the reactor of Sol's ninth world always.
 void Field::startMysticEffect() {
-  if (battle_.game.run.halloweenstatus) halloweenfx_ = shell::addMysticEffect(battle_.game, battle_.map);
+  const shell::Game& game = battle_.game;
+  const shell::LevelIdentity& level = battle_.level.identity;
+  if (level.galaxy == 1 && level.system == 1 && level.world == 9) {
+    halloweenfx_ = layer(Layer::decals)->emitter("crazyp.json");
+    halloweenfx_->moveTo(reactorPlace_.x, reactorPlace_.y);
+    halloweenfx_->alpha = 0.06f;
+    halloweenfx_->design.maxParticles = game.hasNotch ? 120 : 80;
+  } else if (game.run.halloweenstatus) {
+    halloweenfx_ = battle_.map->emitter(game.hasNotch ? "halloweenfx2.json" : "halloweenfx2b.json");
+    halloweenfx_->moveTo(160, 240);
+    halloweenfx_->alpha = 0.4f;
+    halloweenfx_->design.sourceVarianceX = (game.right() - game.left()) / 2;
+    halloweenfx_->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
+  } else {
+    return;
+  }
+  halloweenfx_->blend = battle_.glow();
+  changeLight(0);
+}
+
+void Field::changeLight(int number) {
+  const Color color = shell::palette::weapon[1 + number % 7];
+  engine::EmitterDesign& design = halloweenfx_->design;
+  design.startColor = {color.r, color.g, color.b, design.startColor.a};
+  design.finishColor = {color.r, color.g, color.b, design.finishColor.a};
+  battle_.time->after(lightStays, [this, number] { changeLight(number + 1); });
 }
 
 // The end.

@@ -60,7 +60,7 @@ class Field {
   void showReactorHealth(int left);     // 0: no number
   void flashReactor(Color color);       // an enemy has reached it; the screen's edge flashes too
   void splash(Point place, Color color, bool fades = true);  // stain of a dead enemy
-  void startMysticEffect();             // with the first tap; does nothing outside of mystic mode
+  void startMysticEffect();             // with the first tap, where there is one
 
   // The reactor is lost: paths and glows vanish, the blast opens, and a ring grows from the reactor.
   void blowUp();
@@ -71,6 +71,7 @@ class Field {
   void drawGround();
   void drawPortals();
   void drawFlashes();
+  void changeLight(int number);
 
   Battle& battle_;
   std::unique_ptr<MapView> view_;

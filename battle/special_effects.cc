@@ -203,8 +203,7 @@ void SpecialEffects::launchDrone(Point target) {
   SW3_bomb_ = battle_.field->layer(Layer::marks)->group();
   add(SW3_bomb_);
   SW3_bomb_->moveTo(start.x, start.y);
-  sw3_schweif_ = SW3_bomb_->emitter("ufo.json");
-  sw3_schweif_->absolute = true;
+  SW3_bomb_->emitter("ufo.json")->absolute = true;  // the trail
   auto sprite = SW3_bomb_->sprite({"images/weaponselect/powerdrone.png", 64, 64}, {{"fly", {1, 1, 1, 2, 3, 4}, 730}});
   sprite->play();
   SW3_bomb_->setScale(0.15f);
@@ -239,6 +238,9 @@ void SpecialEffects::explode_sw3_Bomb(Point place) {
   theringeffect_->design.startColor = engine::rgb(96, 255, 0);
   theringeffect_->design.finishColor = engine::rgb(23, 0, 0);
   theringeffect_->alpha = 0.1f;
+  SW3_blackholeparticle_ = layer->emitter("sw3.json");
+  SW3_blackholeparticle_->moveTo(place.x, place.y);
+  SW3_blackholeparticle_->alpha = 0.05f;
   battle_.game.sounds->effect("makeweapnsstrong");
   battle_.weapons->strengthen(place, boostReach);
   boostTimer_ = battle_.time->after(boostTime, [this] { leave(); });
@@ -246,8 +248,10 @@ void SpecialEffects::explode_sw3_Bomb(Point place) {
 
 void SpecialEffects::leave() {
   battle_.weapons->removeactiveweaponstrongeffects();
-  theringeffect_->removeWhenDone = true;
-  theringeffect_->stop();
+  for (const auto& emitter : {theringeffect_, SW3_blackholeparticle_}) {
+    emitter->removeWhenDone = true;
+    emitter->stop();
+  }
   const shell::Game& game = battle_.game;
   const float y = static_cast<float>(game.engine.random(static_cast<int>(game.top()) + 64, 480 - 88));
   const Point goal = battle_.field->toField({game.right() + 64, y});
@@ -264,7 +268,7 @@ void SpecialEffects::stop() {
   }
   for (const auto& node : inFlight_) node->remove();
   if (SW2_blackholecircle_) SW2_blackholecircle_->remove();
-  for (const auto& emitter : {SW2_blackholeparticle_, theringeffect_}) {
+  for (const auto& emitter : {SW2_blackholeparticle_, theringeffect_, SW3_blackholeparticle_}) {
     if (emitter) emitter->stop();
   }
 }

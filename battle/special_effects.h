@@ -54,7 +54,7 @@ class SpecialEffects {
   float bombX_ = 0, blackHoleX_ = 0;  // where the last one landed, the next one starts
   Ref<engine::Timer> enemybombhittimer_, sw2_blackholetimer_, boostTimer_;
   Ref<engine::Image> SW2_blackholecircle_;
-  Ref<engine::Emitter> SW2_blackholeparticle_, theringeffect_, sw3_schweif_;
+  Ref<engine::Emitter> SW2_blackholeparticle_, theringeffect_, SW3_blackholeparticle_;
   Ref<engine::Group> SW3_bomb_;
   std::vector<Ref<engine::Node>> inFlight_;  // with the markers of their targets; old ones may have ended
 };
