@@ -54,11 +54,10 @@ void IntroCardScene::build() {
 }
 
 void IntroCardScene::addLines() {
-  const Color color = game.run.halloweenstatus ? Color{0, 0, 0} : game.sceneState.textColor;
   for (auto [line, y] : {std::pair{&topline_, 72.f}, std::pair{&bottomline_, 116.f}}) {
     auto image = game.card.textgroup1->image("images/quillmere/line.png", 1, 1);
     image->moveTo(160, game.top() + y + game.topInset);
-    image->fill = color;
+    image->fill = game.sceneState.textColor;
     *line = image;
   }
   auto hourglass = game.card.textgroup1->image("images/quillmere/waiting.png", 64, 64);

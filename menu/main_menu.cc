@@ -150,7 +150,7 @@ void MainMenu::announce(const shell::LevelIdentity& colony) {
   bool isTutorial = colony.system == 1 && colony.world == 1;
   // A voice that cannot play must not hold up the start.
   if (!game.voiceFXOn || !game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", [this, sayNumber] {
-        if (isShown()) sayNumber();
+        if (isShown() && !game.changeUnderWay) sayNumber();
       })) {
     sayNumber();
   }

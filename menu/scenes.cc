@@ -7,6 +7,8 @@
 namespace menu {
 namespace {
 
+using engine::Property;
+
 // Three seconds of star storm between two star systems.
 class HyperdriveScene : public shell::GameScene {
  public:
@@ -29,13 +31,28 @@ class HyperdriveScene : public shell::GameScene {
       game.sounds->effect("hyperdrive", 2);
       storm_->start();
     });
-    time->after(2000, [this] { storm_->stop(); });
+    // Streaks rush past, one veil of them after the other.
+    constexpr double first = 500, last = 2000, pause = 170;
+    for (double delay = first; delay < last; delay += pause) time->after(delay, [this] { addStreaks(); });
+    time->after(last, [this] { storm_->stop(); });
     time->after(3000, [this] { game.relay("newmainmenu"); });
   }
 
   void closed() override { game.ground->visible = true; }
 
  private:
+  void addStreaks() {
+    auto streaks = view->image("images/look/star_streaks.png", 320, 320);
+    streaks->moveTo(160, 240);
+    streaks->rotation = static_cast<float>(game.engine.random(0, 359));
+    streaks->blend = engine::Blend::additive;
+    streaks->setScale(0.2f);
+    streaks->alpha = 0;
+    time->to(streaks, {{Property::alpha, 1}}, {.ms = 260});
+    time->to(streaks, {{Property::xScale, 6}, {Property::yScale, 6}},
+             {.ms = 900, .easing = engine::Easing::inQuad, .done = [streaks] { streaks->remove(); }});
+  }
+
   engine::Ref<engine::Emitter> storm_;
 };
 

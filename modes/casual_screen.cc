@@ -12,12 +12,15 @@ using engine::Property;
 using engine::rgb;
 namespace palette = shell::palette;
 
-constexpr float cardY = 160, cardScale = 0.33f, tapWay = 14, ringsY = 318, wavesY = 366, noticeTop = 394;
+constexpr float cardScale = 0.33f, tapWay = 14;
 constexpr int leastRings = 20, mostRings = 2000, lastSolMap = 90;
 
 void CasualScreen::addContent() {
   game.run.playcasualmode = false;
   game.sounds->voice("loading");
+  const float spare = height() - 480;
+  cardY_ = 160 + 0.3f * spare;
+  ringsY_ = 318 + 0.55f * spare;
   addCards();
   addTexts();
   addArrows();
@@ -32,16 +35,16 @@ void CasualScreen::opened() {
 void CasualScreen::addTexts() {
   const Color accent = palette::accent[7], plain = shell::plainTextColor(game);
   addLine(game.text("casual.title"), 0, 36, palette::accent[1], 22, 230);
-  addLine(game.text("casual.level"), 0, cardY - 88, accent, 15);
-  number_ = addLine("", 0, cardY + 89, plain, 15);
-  addLine(game.text("casual.start"), 0, cardY + 106, accent, 14);
+  addLine(game.text("casual.level"), 0, cardY_ - 88, accent, 15);
+  number_ = addLine("", 0, cardY_ + 89, plain, 15);
+  addLine(game.text("casual.start"), 0, cardY_ + 106, accent, 14);
   whenArrived(cards_->current());
 
   if (game.run.theKeplerSystemLevelsareUnlocked) return;
   auto notice = sheet->text(game.text("casual.kepler"), {.size = 12, .color = plain, .width = width() - 12});
-  const float room = height() - noticeTop - 6;
+  const float top = ringsY_ + 76, room = height() - top - 6;
   shell::fitBox(notice, room);
-  notice->moveTo(0, noticeTop + room / 2);
+  notice->moveTo(0, top + room / 2);
 }
 
 void CasualScreen::addCards() {
@@ -56,7 +59,7 @@ void CasualScreen::addCards() {
   for (int map = 1; map <= campaignMaps; ++map) {
     auto card = sheet->group();
     card->setScale(cardScale);
-    card->moveTo(0, cardY);
+    card->moveTo(0, cardY_);
     card->name = "worldgroup";
     card->onTouch = [this](const engine::TouchEvent& touch) { return cards_->touch(touch); };
     card->image("images/ordvane/casualbg.png", 432, 470);
@@ -89,7 +92,7 @@ void CasualScreen::addArrows() {
   auto add = [this](const std::string& name, float x, bool next) {
     auto arrow = sheet->image("images/ordvane/select_" + name + ".png", 64, 128);
     arrow->setScale(0.6f);
-    arrow->moveTo(x, cardY);
+    arrow->moveTo(x, cardY_);
     arrow->fill = game.theme.GC_notsolvedcolor;
     makeRepeating(arrow, name, [this, next] {
       if (cards_->current() == (next ? campaignMaps : 1)) return;
@@ -119,13 +122,13 @@ void CasualScreen::stopRepeat() {
 }
 
 void CasualScreen::addRings() {
-  addLine(game.text("casual.rings"), 0, ringsY - 25, palette::accent[7], 15);
-  sheet->image("images/ordvane/ringfield.png", 64, 32)->y = ringsY;
-  rings_ = addLine("", 0, ringsY, {}, 22);
+  addLine(game.text("casual.rings"), 0, ringsY_ - 25, palette::accent[7], 15);
+  sheet->image("images/ordvane/ringfield.png", 64, 32)->y = ringsY_;
+  rings_ = addLine("", 0, ringsY_, {}, 22);
   for (auto [name, x, step] : {std::tuple{"minus", -48.f, -1}, std::tuple{"plus", 48.f, 1}}) {
     auto button = sheet->image(std::string("images/ordvane/") + name + ".png", 64, 64);
     button->setScale(0.5f);
-    button->moveTo(x, ringsY);
+    button->moveTo(x, ringsY_);
     makeRepeating(button, name, [this, step = step] {
       changeRings(step);
       repeat_ = time->after(1000, [this, step] { repeatRings(step, 1); });
@@ -150,7 +153,7 @@ void CasualScreen::repeatRings(int step, int count) {
 void CasualScreen::addWaveButtons() {
   auto add = [this](const std::string& name, const std::string& key, float x, bool endless) {
     auto button = sheet->group();
-    button->moveTo(x, wavesY);
+    button->moveTo(x, ringsY_ + 48);
     WaveButton made{button->image("images/ordvane/endlessbutton.png", 100, 44),
                     button->text(game.text(key), {.size = 14})};
     shell::fitLine(made.text, 86);

@@ -44,6 +44,7 @@ class CasualScreen : public options::SideScreen {
 
   std::shared_ptr<MapPaths> maps_;
   std::unique_ptr<menu::Carousel> cards_;
+  float cardY_ = 0, ringsY_ = 0;  // on tall screens all stands looser
   Ref<engine::Text> number_, rings_;
   Ref<engine::Node> left_, right_;
   struct WaveButton {

@@ -22,11 +22,11 @@ void NaniteStore::start() {
       [this](bool ok, const std::string&) {
         isStarted_ = ok;
         if (ok) {
-          for (const std::string& id : std::exchange(toConsume_, {})) consume(id);
+          consumeCredited();
           return;
         }
         game_.engine.time->after(3000, [this] {
-          game_.saveProgress();
+          save();
           closePopup_();
           start();
         });
@@ -39,15 +39,12 @@ void NaniteStore::onTransaction(const engine::StoreTransaction& transaction) {
     case State::purchased:
     case State::restored:
       stopWaiting();
-      credit(transaction);
+      book(transaction, 1);
       closePopup_();
       game_.showHelpRate();
       break;
     case State::refunded:
-      if (int pack = packOf(transaction.productId); pack >= 0) {
-        game_.changeNanites(-packs[pack]);
-        consume(transaction.productId);
-      }
+      book(transaction, -1);
       break;
     case State::cancelled:
     case State::failed:
@@ -56,31 +53,32 @@ void NaniteStore::onTransaction(const engine::StoreTransaction& transaction) {
   }
   game_.engine.time->after(2200, [this, transaction] {
     // Only what is safe on the disk is finished: the store tells everything else again.
-    if (game_.saveProgress()) game_.engine.store->finish(transaction);
+    if (save()) game_.engine.store->finish(transaction);
     isStarted_ = false;
     closePopup_();
     start();
   });
 }
 
-// The balance is saved before the store hears that the pack has arrived.
-void NaniteStore::credit(const engine::StoreTransaction& transaction) {
-  int pack = packOf(transaction.productId);
+// Adds a pack to the balance, or takes it back, once for each transaction however often the store tells of it. The
+// balance is saved before the store hears that the pack has arrived.
+void NaniteStore::book(const engine::StoreTransaction& transaction, int sign) {
+  const int pack = packOf(transaction.productId);
   if (pack < 0) return;
-  if (game_.record.creditPurchase(transaction.identifier, packs[pack])) {
-    game_.haveNanitesUpdated = true;
-    if (!game_.saveProgress()) return;
-  }
-  consume(transaction.productId);
+  const std::string identifier = (sign < 0 ? "refund " : "") + transaction.identifier;
+  if (game_.record.creditPurchase(identifier, sign * packs[pack])) game_.haveNanitesUpdated = true;
+  toConsume_.insert(transaction.productId);
+  save();
+  game_.engine.time->after(1500, [this] { consumeCredited(); });
 }
 
-void NaniteStore::consume(const std::string& id) {
-  if (!isStarted_) {
-    toConsume_.insert(id);
-    return;
-  }
-  game_.engine.time->after(1500, [this, id] { game_.engine.store->consume(id); });
+// Packs that the store could not be told of stay for its next start.
+void NaniteStore::consumeCredited() {
+  if (!isStarted_ || !isSaved_ || !game_.engine.store->isActive()) return;
+  for (const std::string& id : std::exchange(toConsume_, {})) game_.engine.store->consume(id);
 }
+
+bool NaniteStore::save() { return isSaved_ = game_.saveProgress(); }
 
 bool NaniteStore::isReady() const {
   return isStarted_ && game_.engine.store->isActive() && game_.engine.store->canPurchase();

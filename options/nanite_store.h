@@ -32,14 +32,15 @@ class NaniteStore {
   bool isReady() const;
   void tellUnavailable();
   void onTransaction(const engine::StoreTransaction& transaction);
-  void credit(const engine::StoreTransaction& transaction);
-  void consume(const std::string& productId);
+  void book(const engine::StoreTransaction& transaction, int sign);
+  void consumeCredited();
+  bool save();
 
   shell::Game& game_;
   engine::Callback closePopup_;
-  bool isStarted_ = false;
+  bool isStarted_ = false, isSaved_ = true;
   std::array<std::string, 5> prices_ = {"click", "click", "click", "click", "click"};
-  std::set<std::string> toConsume_;  // credited, but the store was away
+  std::set<std::string> toConsume_;  // in the balance; the store does not know it yet
   engine::Ref<engine::Timer> waiting_;
 };
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
+#include "progress/stored.h"
+
 namespace progress {
 namespace {
 
@@ -10,39 +12,20 @@ constexpr int galaxies = 3, systems = 5, worlds = 20, levels = 9;
 
 using Json = nlohmann::json;
 
-// The member when it is there and of the right type, else what `value` holds already.
-template <class T>
-void take(const Json& json, const char* name, T& value) {
-  auto member = json.find(name);
-  if (member == json.end()) return;
-  if constexpr (std::is_same_v<T, bool>) {
-    if (member->is_boolean()) value = member->template get<bool>();
-  } else if (member->is_number()) {
-    value = static_cast<T>(member->template get<double>());
-  }
-}
-
 template <class T>
 void takeList(const Json& json, const char* name, std::vector<T>& list) {
   auto member = json.find(name);
   if (member == json.end() || !member->is_array()) return;
   if (member->size() > list.size()) list.resize(std::min<size_t>(member->size(), levels + 1));
-  for (size_t i = 0; i < list.size() && i < member->size(); ++i) {
-    const Json& entry = (*member)[i];
-    if constexpr (std::is_same_v<T, bool>) {
-      if (entry.is_boolean()) list[i] = entry.get<bool>();
-    } else if (entry.is_number()) {
-      list[i] = static_cast<T>(entry.get<double>());
-    }
-  }
+  for (size_t i = 0; i < list.size() && i < member->size(); ++i) list[i] = stored((*member)[i], T(list[i]));
 }
 
 World worldFromJson(const Json& json) {
   World world;
-  take(json, "unlocked", world.unlocked);
+  world.unlocked = stored(json, "unlocked", world.unlocked);
   takeList(json, "Levels", world.levels);
   takeList(json, "mastered", world.mastered);
-  take(json, "currentSelectedLevel", world.currentSelectedLevel);
+  world.currentSelectedLevel = stored(json, "currentSelectedLevel", world.currentSelectedLevel);
   takeList(json, "levelhighscore", world.levelhighscore);
   return world;
 }
@@ -102,12 +85,13 @@ Record Record::fromJson(const Json& json) {
       if (identifier.is_string()) record.creditedPurchases_.push_back(identifier);
     }
   }
-  take(values, "actualGalaxy", record.actualGalaxy);
-  take(values, "actualSystem", record.actualSystem);
-  take(values, "actualWorld", record.actualWorld);
-  take(values, "actualLevel", record.actualLevel);
-  take(values, "actualLevelScore", record.actualLevelScore);
-  take(values, "totalGameHighScore", record.totalGameHighScore);
+  auto position = [&](const char* name, int last) { return std::clamp(stored(values, name, 1), 1, last); };
+  record.actualGalaxy = position("actualGalaxy", galaxies);
+  record.actualSystem = position("actualSystem", systems);
+  record.actualWorld = position("actualWorld", worlds);
+  record.actualLevel = position("actualLevel", levels + 1);
+  record.actualLevelScore = stored(values, "actualLevelScore", 0);
+  record.totalGameHighScore = stored(values, "totalGameHighScore", 0L);
 
   record.others_ = json.is_object() ? json : Json::object();
   record.others_["values"] = firstCounters();

@@ -2,8 +2,20 @@
 
 namespace progress {
 namespace {
+
 constexpr const char* words[] = {"EASY", "NORMAL", "HARD"};
+
+WonTable::Wins winsOf(const nlohmann::json& entry) {
+  WonTable::Wins wins{};
+  if (!entry.is_array() || entry.size() != wins.size()) return {};
+  for (size_t i = 0; i < wins.size(); ++i) {
+    wins[i] = entry[i] == words[i];
+    if (!wins[i] && entry[i] != "empty") return {};
+  }
+  return wins;
 }
+
+}  // namespace
 
 WonTable::Wins* WonTable::entry(int galaxy, int system, int world, int level) {
   if (galaxy < 1 || galaxy > galaxies || system < 1 || system > systems || world < 1 || world > worlds ||
@@ -29,15 +41,13 @@ WonTable WonTable::fromJson(const nlohmann::json& json) {
   for (int g = 0; g < galaxies; ++g)
     for (int s = 0; s < systems; ++s)
       for (int w = 0; w < worlds; ++w)
-        for (int l = 0; l < levels; ++l, ++place)
-          for (int d = 0; d < 3; ++d) {
-            const nlohmann::json* node = &json;
-            for (int index : {g, s, w, l, d}) {
-              node = node && node->is_array() && static_cast<size_t>(index) < node->size() ? &(*node)[index]
-                                                                                          : nullptr;
-            }
-            table.wins_[place][d] = node && *node == words[d];
+        for (int l = 0; l < levels; ++l, ++place) {
+          const nlohmann::json* entry = &json;
+          for (int index : {g, s, w, l}) {
+            entry = entry && entry->is_array() && static_cast<size_t>(index) < entry->size() ? &(*entry)[index] : nullptr;
           }
+          if (entry) table.wins_[place] = winsOf(*entry);
+        }
   return table;
 }
 

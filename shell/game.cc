@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "progress/stored.h"
 #include "shell/sound.h"
 #include "shell/start.h"
 #include "shell/texts.h"
@@ -14,6 +15,7 @@ namespace {
 
 using engine::Folder;
 using engine::Json;
+using progress::stored;
 
 constexpr const char* languageFile = "GameLanguage.json";
 constexpr const char* wonFile = "woninfosaveprem.json";
@@ -22,18 +24,6 @@ constexpr const char* lastPlayedFile = "OVLPinfoprem.json";
 constexpr const char* levelFlagsFile = "wOVLVLpremdata.json";
 constexpr const char* consentFile = "UserConsentDecisionprem.json";
 constexpr const char* progressFile = "JsonCrashInfoFileprem.json";
-
-template <class T>
-T member(const Json& json, const char* name, T otherwise) {
-  if (!json.is_object()) return otherwise;
-  auto value = json.find(name);
-  if (value == json.end()) return otherwise;
-  if constexpr (std::is_same_v<T, std::string>) {
-    return value->is_string() ? value->get<std::string>() : otherwise;
-  } else {
-    return value->is_number() ? static_cast<T>(value->get<double>()) : otherwise;
-  }
-}
 
 // Devices with these languages are not asked for consent. The codes are the game's own.
 bool isAskedForConsent(const std::string& deviceLanguage) {
@@ -91,7 +81,7 @@ void Game::loadSaveFiles() {
   const std::string deviceLanguage = engine.device->language();
   language = deviceLanguage == "de" ? "de" : "en";
   if (auto saved = files.load(languageFile)) {
-    language = member(*saved, "language", language);
+    language = stored(*saved, "language", language);
   } else {
     files.save(languageFile, {{"language", language}});
   }
@@ -101,7 +91,7 @@ void Game::loadSaveFiles() {
   if (!files.load(wonFile)) saveWonTable({});
 
   if (auto saved = files.load(difficultyFile)) {
-    difficulty = std::clamp(member(*saved, "difficulty", 2), 1, 3);
+    difficulty = std::clamp(stored(*saved, "difficulty", 2), 1, 3);
   } else {
     files.save(difficultyFile, {{"difficulty", difficulty}});
   }
@@ -109,8 +99,8 @@ void Game::loadSaveFiles() {
   auto progress = files.load(progressFile);
 
   if (auto saved = files.load(lastPlayedFile)) {
-    lastPlayed = {member(*saved, "galaxy", 0), member(*saved, "system", 0), member(*saved, "world", 0),
-                  member(*saved, "level", 0)};
+    lastPlayed = {stored(*saved, "galaxy", 0), stored(*saved, "system", 0), stored(*saved, "world", 0),
+                  stored(*saved, "level", 0)};
   } else {
     saveLastPlayed({0, 0, 0, 0});
   }
@@ -121,7 +111,7 @@ void Game::loadSaveFiles() {
   if (!files.load(levelFlagsFile)) files.save(levelFlagsFile, Json(1000, 0));
 
   if (auto saved = files.load(consentFile)) {
-    hasUserConsentValue = member<std::string>(*saved, "shownormalads", "true") != "false";
+    hasUserConsentValue = stored<std::string>(*saved, "shownormalads", "true") != "false";
   } else {
     showConsentScreen = isAskedForConsent(deviceLanguage);
   }
@@ -167,7 +157,7 @@ LevelIdentity Game::position() const {
 
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
 
-std::string Game::setting(const std::string& name) const { return member<std::string>(settings_, name.c_str(), ""); }
+std::string Game::setting(const std::string& name) const { return stored<std::string>(settings_, name.c_str(), ""); }
 
 void Game::setSetting(const std::string& name, const std::string& value) { settings_[name] = value; }
 

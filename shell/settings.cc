@@ -1,16 +1,15 @@
 #include "shell/settings.h"
 
+#include "progress/stored.h"
 #include "shell/game.h"
 
 namespace shell {
+
+using progress::stored;
+
 namespace {
 
 constexpr const char* settingsFile = "savesettingsinfo.json";
-
-int number(const engine::Json& record, const char* name, int otherwise) {
-  auto member = record.find(name);
-  return member != record.end() && member->is_number() ? static_cast<int>(member->get<double>()) : otherwise;
-}
 
 engine::Json firstRecord(const Game& game) {
   return {{"musicOn", 1},   {"voiceFXOn", 1}, {"soundFXOn", 1}, {"halloweenstatus", 0},
@@ -43,17 +42,17 @@ void restoreSettings(Game& game) {
   auto record = game.engine.files->load(settingsFile);
   if (!record || !record->is_object()) return;
   RunningGlobals& run = game.run;
-  run.savesettings = number(*record, "saveSettings", 0) == 1;
+  run.savesettings = stored(*record, "saveSettings", 0) == 1;
   if (!run.savesettings) return;
-  game.musicOn = number(*record, "musicOn", 1);
-  game.voiceFXOn = number(*record, "voiceFXOn", 1);
-  game.soundFXOn = number(*record, "soundFXOn", 1);
-  run.halloweenstatus = number(*record, "halloweenstatus", 0);
-  run.vibration = number(*record, "vibration", 1);
-  run.christmasstatus = number(*record, "christmas", 0);
-  run.special1 = number(*record, "special1", 0);
-  run.special2 = number(*record, "special2", 0);
-  run.currenttheme = number(*record, "currentselectedtheme", run.currenttheme);
+  game.musicOn = stored(*record, "musicOn", 1);
+  game.voiceFXOn = stored(*record, "voiceFXOn", 1);
+  game.soundFXOn = stored(*record, "soundFXOn", 1);
+  run.halloweenstatus = stored(*record, "halloweenstatus", 0);
+  run.vibration = stored(*record, "vibration", 1);
+  run.christmasstatus = stored(*record, "christmas", 0);
+  run.special1 = stored(*record, "special1", 0);
+  run.special2 = stored(*record, "special2", 0);
+  run.currenttheme = stored(*record, "currentselectedtheme", run.currenttheme);
 }
 
 }  // namespace shell
