@@ -11,8 +11,8 @@ using engine::Property;
 
 namespace {
 
-constexpr int price = 1;               // nanites
-constexpr double openingTime = 400;    // the buttons are off while the window opens
+constexpr int price = 1;             // nanites
+constexpr double openingTime = 400;  // the buttons are off while the window opens
 constexpr double pressTime = 200;
 enum Frame { normal = 1, pressed = 2, off = 4 };
 
@@ -21,14 +21,16 @@ enum Frame { normal = 1, pressed = 2, off = 4 };
 BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   if (!battle.rules.bonusButton) return;
   shell::Game& game = battle.game;
-  btn_bonusweapon_ = battle.gui->sprite({game.themedFile("images/weaponselect/ChooseWeaponSheet.png"), 64, 64},
-                                        {{"bonusweapon", engine::frameRange(1, 4)}});
+  btn_bonusweapon_ =
+      battle.gui->sprite({game.themedFile("images/weaponselect/ChooseWeaponSheet.png"), 64, 64},
+                         {{"bonusweapon", engine::frameRange(1, 4)}});
   btn_bonusweapon_->anchorX = btn_bonusweapon_->anchorY = 1;
   btn_bonusweapon_->moveTo(game.right() - 2, game.bottom() - 90 - game.topInset);
   btn_bonusweapon_->setScale(0.15f);
   btn_bonusweapon_->alpha = 0;
   btn_bonusweapon_->name = "bonusweapon";
-  battle.time->to(btn_bonusweapon_, {{Property::alpha, 1}, {Property::xScale, 0.55f}, {Property::yScale, 0.55f}},
+  battle.time->to(btn_bonusweapon_,
+                  {{Property::alpha, 1}, {Property::xScale, 0.55f}, {Property::yScale, 0.55f}},
                   {.ms = 600, .delay = 3800, .easing = Easing::outQuad});
 
   shell::PressOptions options;
@@ -41,7 +43,8 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
     btn_bonusweapon_->setFrame(pressed);
   };
   options.lifted = [this] { btn_bonusweapon_->setFrame(isOn_ ? normal : off); };
-  shell::makePressable(game, btn_bonusweapon_, [this] { showWeaponSelectWindow(); }, options);
+  shell::makePressable(
+      game, btn_bonusweapon_, [this] { showWeaponSelectWindow(); }, options);
 }
 
 void BonusSlot::switchButton(bool on) {
@@ -91,7 +94,8 @@ void BonusSlot::equipPushed(int type) {
 
 void BonusSlot::refuse(const std::string& reason) {
   const shell::Game& game = battle_.game;
-  game.engine.dialogs->alert({game.text(reason + ".title"), game.text(reason + ".text"), {game.text(reason + ".button")}});
+  game.engine.dialogs->alert(
+      {game.text(reason + ".title"), game.text(reason + ".text"), {game.text(reason + ".button")}});
 }
 
 void BonusSlot::blink(const Ref<engine::Sprite>& equip, engine::Callback then) {

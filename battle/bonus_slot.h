@@ -1,5 +1,5 @@
-// The button that changes the weapon in the fifth slot of the buy bar, and the rules of that change. The window
-// with the three weapons is one of the overlays.
+// The button that changes the weapon in the fifth slot of the buy bar, and the rules of that change. The
+// window with the three weapons is one of the overlays.
 #pragma once
 
 #include <string>

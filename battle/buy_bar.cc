@@ -67,8 +67,9 @@ void BuyBar::build(int type, float x) {
   slot.fillArea->setMask("images/ordvane/weaponbuttonmask.png");
   slot.fillArea->maskScaleX = slot.fillArea->maskScaleY = 0.5f;
   disc(discs, 1, theme.GC_W1_borderCircle);
-  slot.weapontypimg = type <= fifthSlot ? disc("images/ordvane/weaponbuttonsweapons.png", type, {})
-                                        : disc("images/ordvane/weaponbuttonsweapons_keplerabove.png", type - 5, {});
+  slot.weapontypimg = type <= fifthSlot
+                          ? disc("images/ordvane/weaponbuttonsweapons.png", type, {})
+                          : disc("images/ordvane/weaponbuttonsweapons_keplerabove.png", type - 5, {});
   for (const auto& child : group->children()) child->y = -4;
 
   const int price = battle_.data.weaponInfo.weapon(type).costs;

@@ -1,4 +1,5 @@
-// The round buttons from which weapons are dragged onto the field. Their colour rises with the rings saved up.
+// The round buttons from which weapons are dragged onto the field. Their colour rises with the rings saved
+// up.
 #pragma once
 
 #include <array>

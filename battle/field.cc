@@ -18,7 +18,8 @@ constexpr float ringWaveScale = 0.15f;
 constexpr double stainStays = 150000;  // ms
 constexpr double lightStays = 3000;
 
-Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float size, Color color, float alpha) {
+Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float size, Color color,
+                            float alpha) {
   auto light = layer->image("images/look/light.png", size, size);
   light->moveTo(place.x, place.y);
   light->fill = color;
@@ -56,7 +57,8 @@ void Field::drawGround() {
   if (shell::isWhite(battle_.game)) return;
   const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
   addLight(ground, reactorPlace_, 420, engine::rgb(40, 110, 160), 0.2f)->blend = engine::Blend::additive;
-  addLight(ground, battle_.level.paths.front().front(), 300, portalLight, 0.1f)->blend = engine::Blend::additive;
+  addLight(ground, battle_.level.paths.front().front(), 300, portalLight, 0.1f)->blend =
+      engine::Blend::additive;
 }
 
 void Field::drawPortals() {
@@ -85,7 +87,8 @@ void Field::drawPortals() {
 
 void Field::drawFlashes() {
   const shell::Game& game = battle_.game;
-  flashoverlay_ = battle_.map->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
+  flashoverlay_ =
+      battle_.map->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
   flashoverlay_->moveTo(160, 240);
   flashoverlay_->blend = battle_.glow();
   flashoverlay_->alpha = 0;
@@ -107,7 +110,9 @@ void Field::showRingWave(int path) {
   ringwavenext_->visible = true;
   battle_.game.sounds->effect("newwaveboss", 2);
   battle_.time->to(ringwavenext_, {{Property::alpha, 0}, {Property::xScale, 4}, {Property::yScale, 4}},
-                   {.ms = 1200, .delay = 2, .easing = Easing::outQuad, .done = [this] { ringwavenext_->visible = false; }});
+                   {.ms = 1200, .delay = 2, .easing = Easing::outQuad, .done = [this] {
+                      ringwavenext_->visible = false;
+                    }});
 }
 
 void Field::showReactorHealth(int left) { reactor_->showHealth(left); }
@@ -116,13 +121,16 @@ void Field::flashReactor(Color color) {
   reactor_->flash(color);
   battle_.time->cancel(flashoverlay_);
   flashoverlay_->fill = color;
-  battle_.time->to(flashoverlay_, {{Property::alpha, 1}}, {.ms = 150, .easing = Easing::inQuad, .done = [this] {
-                     battle_.time->to(flashoverlay_, {{Property::alpha, 0}}, {.ms = 300, .easing = Easing::outQuad});
-                   }});
+  battle_.time->to(
+      flashoverlay_, {{Property::alpha, 1}},
+      {.ms = 150, .easing = Easing::inQuad, .done = [this] {
+         battle_.time->to(flashoverlay_, {{Property::alpha, 0}}, {.ms = 300, .easing = Easing::outQuad});
+       }});
 }
 
 void Field::splash(Point place, Color color, bool fades) {
-  auto stain = layer(Layer::decals)->sprite({"images/quillmere/splashs.png", 64, 64}, {{"all", engine::frameRange(1, 64)}});
+  auto stain = layer(Layer::decals)
+                   ->sprite({"images/quillmere/splashs.png", 64, 64}, {{"all", engine::frameRange(1, 64)}});
   // Under the portals and the reactor.
   stain->toBack();
   stain->setFrame(battle_.game.engine.random(1, 64));
@@ -139,8 +147,9 @@ void Field::splash(Point place, Color color, bool fades) {
   const auto shown = scaled(0.1f, 0.7f), gone = scaled(0, 0.65f);
   battle_.time->to(stain, {shown[0], shown[1], shown[2]}, {.ms = 360, .delay = 1, .easing = Easing::outQuad});
   if (!fades) return;
-  battle_.time->to(stain, {gone[0], gone[1], gone[2]},
-                   {.ms = 6000, .delay = stainStays, .easing = Easing::outQuad, .done = [stain] { stain->remove(); }});
+  battle_.time->to(
+      stain, {gone[0], gone[1], gone[2]},
+      {.ms = 6000, .delay = stainStays, .easing = Easing::outQuad, .done = [stain] { stain->remove(); }});
 }
 
 // Drifting lights: over the whole field in mystic mode, around the reactor of Sol's ninth world always.

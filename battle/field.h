@@ -25,12 +25,12 @@ enum class Layer {
   ground,     // texture, craters
   platforms,  // under the weapons
   paths,
-  decals,     // stains of dead enemies; portals and reactor
-  rings,      // pulses of the ring weapons
+  decals,  // stains of dead enemies; portals and reactor
+  rings,   // pulses of the ring weapons
   weapons,
   enemies,
-  effects,    // shots, beams, explosions
-  marks,      // range circles, selection, drag preview
+  effects,  // shots, beams, explosions
+  marks,    // range circles, selection, drag preview
   count
 };
 
@@ -56,11 +56,11 @@ class Field {
 
   void frame();
 
-  void showRingWave(int path);          // a wave enters here, path 1 to 4
-  void showReactorHealth(int left);     // 0: no number
-  void flashReactor(Color color);       // an enemy has reached it; the screen's edge flashes too
+  void showRingWave(int path);       // a wave enters here, path 1 to 4
+  void showReactorHealth(int left);  // 0: no number
+  void flashReactor(Color color);    // an enemy has reached it; the screen's edge flashes too
   void splash(Point place, Color color, bool fades = true);  // stain of a dead enemy
-  void startMysticEffect();             // with the first tap, where there is one
+  void startMysticEffect();                                  // with the first tap, where there is one
 
   // The reactor is lost: paths and glows vanish, the blast opens, and a ring grows from the reactor.
   void blowUp();

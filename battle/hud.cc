@@ -63,9 +63,9 @@ void Hud::drawBars() {
 
 Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& sequence, float x, float y) {
   using engine::frameRange;
-  auto button = battle_.gui->sprite({battle_.game.themedFile("images/btn_pause_stats.png"), 64, 64},
-                                    {{"pause", frameRange(1, 4)}, {"tutorial", frameRange(5, 4)},
-                                     {"morenanites", frameRange(9, 4)}});
+  auto button = battle_.gui->sprite(
+      {battle_.game.themedFile("images/btn_pause_stats.png"), 64, 64},
+      {{"pause", frameRange(1, 4)}, {"tutorial", frameRange(5, 4)}, {"morenanites", frameRange(9, 4)}});
   button->setSequence(sequence);
   button->setScale(buttonScale);
   button->anchorX = button->anchorY = 0;

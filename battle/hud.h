@@ -16,13 +16,13 @@ class Hud {
  public:
   explicit Hud(Battle& battle);
 
-  void updateTexts();           // after every change of a balance
-  void fadeIn();                // with the first tap
+  void updateTexts();  // after every change of a balance
+  void fadeIn();       // with the first tap
   // While the selector opens, and for good once the battle is decided: the buttons look and are switched off.
   void switchButtons(bool on);
 
-  // Touches of the buttons, and of everything that closes the detail windows when it is tapped: the bare field
-  // and the windows' own backgrounds.
+  // Touches of the buttons, and of everything that closes the detail windows when it is tapped: the bare
+  // field and the windows' own backgrounds.
   bool ELcatch(const engine::TouchEvent& event);
 
  private:

@@ -31,7 +31,8 @@ std::string background(const shell::LevelIdentity& level, bool isWhite) {
 
 }  // namespace
 
-Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above)
+Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
+                 const Ref<engine::Group>& above)
     : battle_(battle), place_(place) {
   const bool isWhite = battle.glow() == engine::Blend::normal;
   enemyStartEffect_ = ground->emitter(background(battle.level.identity, isWhite));
@@ -67,8 +68,9 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
 // Breathes as long as the battle lasts.
 void Reactor::pulse(bool shrinks) {
   const float scale = shrinks ? 0.9f : 1;
-  battle_.time->to(reactorcircle_, {{Property::xScale, scale}, {Property::yScale, scale}},
-                   {.ms = 3800, .delay = 20, .easing = Easing::inOutQuad, .done = [this, shrinks] { pulse(!shrinks); }});
+  battle_.time->to(
+      reactorcircle_, {{Property::xScale, scale}, {Property::yScale, scale}},
+      {.ms = 3800, .delay = 20, .easing = Easing::inOutQuad, .done = [this, shrinks] { pulse(!shrinks); }});
 }
 
 void Reactor::frame(double now) {
@@ -85,8 +87,9 @@ void Reactor::flash(Color color) {
   reactorflash_->setScale(0.2f);
   reactorflash_->visible = true;
   const auto fade = [this] {
-    battle_.time->to(reactorflash_, {{Property::alpha, 0}, {Property::xScale, 2.7f}, {Property::yScale, 2.7f}},
-                     {.ms = 300, .easing = Easing::outQuad, .done = [this] { reactorflash_->visible = false; }});
+    battle_.time->to(
+        reactorflash_, {{Property::alpha, 0}, {Property::xScale, 2.7f}, {Property::yScale, 2.7f}},
+        {.ms = 300, .easing = Easing::outQuad, .done = [this] { reactorflash_->visible = false; }});
   };
   battle_.time->to(reactorflash_, {{Property::xScale, 3}, {Property::yScale, 3}},
                    {.ms = 250, .easing = Easing::inOutQuad, .done = fade});
@@ -95,14 +98,16 @@ void Reactor::flash(Color color) {
 void Reactor::blowUp() {
   reactorRingWave_->alpha = 0.4f;
   reactorRingWave_->visible = true;
-  battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}}, {.ms = ringGrowth});
+  battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}},
+                   {.ms = ringGrowth});
   auto explosion = reactorRingWave_->parent()->emitter("rectorexplosioneffect.json");
   explosion->moveTo(place_.x, place_.y);
 
   battle_.time->after(blastDelay, [this] {
     const shell::Game& game = battle_.game;
     reactorcircle_->visible = enemyStartEffect_->visible = false;
-    const std::string file = battle_.level.identity.system == 2 ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
+    const std::string file =
+        battle_.level.identity.system == 2 ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
     const bool isThemed = game.run.currenttheme == 3 && !game.run.halloweenstatus;
     auto blast = reactorcircle_->parent()->image(file + (isThemed ? "_theme2.png" : ".png"), 512, 512);
     blast->moveTo(place_.x, place_.y);

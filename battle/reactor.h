@@ -17,8 +17,8 @@ class Reactor {
  public:
   Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above);
 
-  void frame(double now);      // of the battle's time
-  void showHealth(int left);   // 0: no number
+  void frame(double now);     // of the battle's time
+  void showHealth(int left);  // 0: no number
   void flash(Color color);
   void blowUp();
   float ringRadius() const;

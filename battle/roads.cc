@@ -30,8 +30,8 @@ std::vector<Path> separate(const std::vector<Path>& paths) {
     const auto isDrawn = [&](Point place) {
       return std::any_of(parts.begin(), parts.end(), [&](const Path& other) { return liesOn(other, place); });
     };
-    while (part.size() >= 2 && isDrawn(part.back()) && isDrawn((part.back() + part[part.size() - 2]) * 0.5f) &&
-           isDrawn(part[part.size() - 2])) {
+    while (part.size() >= 2 && isDrawn(part.back()) &&
+           isDrawn((part.back() + part[part.size() - 2]) * 0.5f) && isDrawn(part[part.size() - 2])) {
       part.pop_back();
     }
     if (part.size() >= 2) parts.push_back(std::move(part));

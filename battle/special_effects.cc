@@ -61,8 +61,8 @@ void SpecialEffects::turn(const Ref<engine::Image>& marker, float angle, double 
 }
 
 // Falls from above the screen and seems to go down to the ground.
-Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, float& startX, Point target, double ms,
-                                        engine::Callback arrived) {
+Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, float& startX, Point target,
+                                        double ms, engine::Callback arrived) {
   const Point start = battle_.field->toField({startX, battle_.game.top() - 32});
   startX = target.x;
   auto projectile = battle_.field->layer(Layer::marks)->group();
@@ -70,13 +70,14 @@ Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, flo
   projectile->image(file, size.width, size.height)->anchorY = 0.6f;
   projectile->moveTo(start.x, start.y);
   projectile->rotation = getAngle(start, target);
-  battle_.time->to(projectile,
-                   {{Property::x, target.x}, {Property::y, target.y}, {Property::xScale, 0.1f}, {Property::yScale, 0.1f}},
-                   {.ms = ms, .easing = Easing::inQuad, .done = [projectile, markers = mark(target), arrived] {
-                      projectile->remove();
-                      markers.remove();
-                      arrived();
-                    }});
+  battle_.time->to(
+      projectile,
+      {{Property::x, target.x}, {Property::y, target.y}, {Property::xScale, 0.1f}, {Property::yScale, 0.1f}},
+      {.ms = ms, .easing = Easing::inQuad, .done = [projectile, markers = mark(target), arrived] {
+         projectile->remove();
+         markers.remove();
+         arrived();
+       }});
   return projectile;
 }
 
@@ -98,7 +99,8 @@ void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
 // Bomb.
 
 void SpecialEffects::launchBomb(Point target) {
-  drop("images/weaponselect/SW1_bomb.png", {78, 128}, bombX_, target, bombFlight, [this, target] { explodeBomb(target); });
+  drop("images/weaponselect/SW1_bomb.png", {78, 128}, bombX_, target, bombFlight,
+       [this, target] { explodeBomb(target); });
 }
 
 void SpecialEffects::explodeBomb(Point place) {
@@ -117,8 +119,9 @@ void SpecialEffects::explodeBomb(Point place) {
   glow->setScale(0.25f);
   battle_.time->to(glow, {{Property::alpha, 1}, {Property::xScale, 1}, {Property::yScale, 1}},
                    {.ms = 320, .delay = 4, .easing = Easing::inQuad, .done = [this, glow] {
-                      battle_.time->to(glow, {{Property::alpha, 0}},
-                                       {.ms = 8000, .easing = Easing::outQuad, .done = [glow] { glow->remove(); }});
+                      battle_.time->to(
+                          glow, {{Property::alpha, 0}},
+                          {.ms = 8000, .easing = Easing::outQuad, .done = [glow] { glow->remove(); }});
                     }});
   for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json"}) burst(design, place);
   auto bombsprite = effects->sprite({"images/weaponselect/bombsprite.png", 128, 128},
@@ -127,9 +130,9 @@ void SpecialEffects::explodeBomb(Point place) {
   bombsprite->onEnded = [bombsprite = bombsprite.get()] { bombsprite->remove(); };
   bombsprite->play();
 
-  enemybombhittimer_ = battle_.time->every(checkTime, [this, place, age = 0.0]() mutable {
-    checkbombradiusenemyhit(place, age += checkTime);
-  }, bombChecks);
+  enemybombhittimer_ = battle_.time->every(
+      checkTime, [this, place, age = 0.0]() mutable { checkbombradiusenemyhit(place, age += checkTime); },
+      bombChecks);
   battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
 }
@@ -151,7 +154,8 @@ void SpecialEffects::launchBlackHole(Point target) {
   auto projectile = drop("images/weaponselect/SW2_bomb.png", {89, 89}, blackHoleX_, target, blackHoleFlight,
                          [this, target] { explode_sw2_Bomb(target); });
   const float angle = static_cast<float>(battle_.game.engine.random(1, 360));
-  battle_.time->to(projectile, {{Property::rotation, angle}}, {.ms = blackHoleFlight, .easing = Easing::inQuad});
+  battle_.time->to(projectile, {{Property::rotation, angle}},
+                   {.ms = blackHoleFlight, .easing = Easing::inQuad});
 }
 
 void SpecialEffects::explode_sw2_Bomb(Point place) {
@@ -167,9 +171,9 @@ void SpecialEffects::explode_sw2_Bomb(Point place) {
   battle_.time->to(SW2_blackholecircle_, {{Property::alpha, 1}}, {.ms = 180, .easing = Easing::inQuad});
   battle_.time->to(SW2_blackholecircle_, {{Property::xScale, 0.36f}, {Property::yScale, 0.36f}},
                    {.ms = 750, .delay = 80, .easing = Easing::inQuad});
-  sw2_blackholetimer_ = battle_.time->every(checkTime, [this, place, check = 0]() mutable {
-    checkBlackHoleEnemyHit(place, ++check);
-  }, blackholeChecks);
+  sw2_blackholetimer_ = battle_.time->every(
+      checkTime, [this, place, check = 0]() mutable { checkBlackHoleEnemyHit(place, ++check); },
+      blackholeChecks);
   battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("blackhole");
 }
@@ -189,8 +193,9 @@ void SpecialEffects::closeBlackHole() {
   SW2_blackholeparticle_->removeWhenDone = true;
   SW2_blackholeparticle_->stop();
   battle_.time->cancel(SW2_blackholecircle_);
-  battle_.time->to(SW2_blackholecircle_, {{Property::xScale, 0.01f}, {Property::yScale, 0.01f}},
-                   {.ms = 540, .easing = Easing::inQuad, .done = [hole = SW2_blackholecircle_] { hole->remove(); }});
+  battle_.time->to(
+      SW2_blackholecircle_, {{Property::xScale, 0.01f}, {Property::yScale, 0.01f}},
+      {.ms = 540, .easing = Easing::inQuad, .done = [hole = SW2_blackholecircle_] { hole->remove(); }});
 }
 
 // Drone.
@@ -204,23 +209,26 @@ void SpecialEffects::launchDrone(Point target) {
   add(SW3_bomb_);
   SW3_bomb_->moveTo(start.x, start.y);
   SW3_bomb_->emitter("ufo.json")->absolute = true;  // the trail
-  auto sprite = SW3_bomb_->sprite({"images/weaponselect/powerdrone.png", 64, 64}, {{"fly", {1, 1, 1, 2, 3, 4}, 730}});
+  auto sprite =
+      SW3_bomb_->sprite({"images/weaponselect/powerdrone.png", 64, 64}, {{"fly", {1, 1, 1, 2, 3, 4}, 730}});
   sprite->play();
   SW3_bomb_->setScale(0.15f);
   pulse(true);
   battle_.time->to(SW3_bomb_, {{Property::y, target.y}}, {.ms = droneFlight, .easing = Easing::outQuad});
-  battle_.time->to(SW3_bomb_, {{Property::x, target.x}},
-                   {.ms = droneFlight, .easing = Easing::inQuad, .done = [this, target, markers = mark(target)] {
-                      markers.remove();
-                      explode_sw3_Bomb(target);
-                    }});
+  battle_.time->to(
+      SW3_bomb_, {{Property::x, target.x}},
+      {.ms = droneFlight, .easing = Easing::inQuad, .done = [this, target, markers = mark(target)] {
+         markers.remove();
+         explode_sw3_Bomb(target);
+       }});
 }
 
 void SpecialEffects::pulse(bool grows) {
   const float scale = grows ? 0.3f : 0.15f;
-  battle_.time->to(SW3_bomb_, {{Property::xScale, scale}, {Property::yScale, scale},
-                               {Property::rotation, SW3_bomb_->rotation + 90}},
-                   {.ms = pulseTime, .done = [this, grows] { pulse(!grows); }});
+  battle_.time->to(
+      SW3_bomb_,
+      {{Property::xScale, scale}, {Property::yScale, scale}, {Property::rotation, SW3_bomb_->rotation + 90}},
+      {.ms = pulseTime, .done = [this, grows] { pulse(!grows); }});
 }
 
 void SpecialEffects::explode_sw3_Bomb(Point place) {

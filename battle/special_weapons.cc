@@ -26,7 +26,8 @@ struct Model {
   void (SpecialEffects::*launch)(Point);
 };
 const Model models[] = {
-    {"MrSkull", "images/weaponselect/sideweaponsheet.png", "mrskullactivated", 120000, 0.6f, &SpecialEffects::launchBomb},
+    {"MrSkull", "images/weaponselect/sideweaponsheet.png", "mrskullactivated", 120000, 0.6f,
+     &SpecialEffects::launchBomb},
     {"DeathRing", "images/weaponselect/sideweaponsheet2.png", "singularitybombactivated", 84000, 1.15f,
      &SpecialEffects::launchBlackHole},
     {"Torvikhelps", "images/weaponselect/sideweaponsheet3.png", "newweaponactivated", 84000, 1.7f,
@@ -55,7 +56,8 @@ struct SpecialWeapons::Panel {
   Ref<engine::Text> bombprice;
 };
 
-SpecialWeapons::SpecialWeapons(Battle& battle) : battle_(battle), effects_(std::make_unique<SpecialEffects>(battle)) {
+SpecialWeapons::SpecialWeapons(Battle& battle)
+    : battle_(battle), effects_(std::make_unique<SpecialEffects>(battle)) {
   const shell::Game& game = battle.game;
   markerswipe_ = battle.gui->image("images/weaponselect/SW_markerswipe.png", 491, 720);
   markerswipe_->moveTo(160, 240);
@@ -89,8 +91,10 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.group = battle_.specials->group();
   panel.group->name = panel.model->name;
   panel.group->setScale(panelScale);
-  panel.group->moveTo(game.right() + panelWidth, battle_.waveBar->buttonY() + panel.model->place * panelHeight);
-  battle_.time->to(panel.group, {{Property::x, panel.goalx}}, {.ms = 1000, .delay = 3000, .easing = Easing::outQuad});
+  panel.group->moveTo(game.right() + panelWidth,
+                      battle_.waveBar->buttonY() + panel.model->place * panelHeight);
+  battle_.time->to(panel.group, {{Property::x, panel.goalx}},
+                   {.ms = 1000, .delay = 3000, .easing = Easing::outQuad});
 
   const engine::Sheet sheet = {game.themedFile(panel.model->sheet), 84, panelHeight};
   panel.weaponimg = panel.group->sprite(sheet, {{"weapon", {3, 4}}});
@@ -113,7 +117,8 @@ void SpecialWeapons::addPanel(Kind kind) {
   options.leavingCancels = false;
   options.drop = 0;
   options.pressed = [this] { battle_.touched(); };
-  shell::makePressable(battle_.game, panel.group, [this, kind] { press(kind); }, options);
+  shell::makePressable(
+      battle_.game, panel.group, [this, kind] { press(kind); }, options);
 }
 
 SpecialWeapons::State SpecialWeapons::state(Kind kind) const {
@@ -143,7 +148,8 @@ void SpecialWeapons::arm(Panel& panel) {
   panel.state = State::armed;
   markerswipe_->alpha = 0;
   markerswipe_->visible = true;
-  battle_.time->to(markerswipe_, {{Property::alpha, 0.35f}}, {.ms = 800, .delay = 1, .easing = Easing::outQuad});
+  battle_.time->to(markerswipe_, {{Property::alpha, 0.35f}},
+                   {.ms = 800, .delay = 1, .easing = Easing::outQuad});
   gethitrect_->hitTestable = true;
   gethitrect_->toFront();
   toFront();
@@ -166,13 +172,14 @@ void SpecialWeapons::toFront() {
 // Launching.
 
 void SpecialWeapons::aim(const engine::TouchEvent& event) {
-  if (!battle_.isOpen()) return;
-  if (event.phase == engine::TouchPhase::began) {
+  if (event.phase == engine::TouchPhase::began && battle_.isOpen() && !finger_) {
     battle_.touched();
+    finger_ = event.id;
     battle_.game.engine.stage->setFocus(event.target, event.id);
-  } else if (event.isRelease()) {
+  } else if (event.isRelease() && finger_ == event.id) {
+    finger_.reset();
     battle_.game.engine.stage->setFocus({}, event.id);
-    launch({event.x, event.y});
+    if (battle_.isOpen()) launch({event.x, event.y});
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 
 #include "battle/geometry.h"
 #include "engine/display.h"
@@ -43,10 +44,11 @@ class SpecialWeapons {
 
   Battle& battle_;
   std::unique_ptr<SpecialEffects> effects_;
-  Ref<engine::Image> markerswipe_;   // colours the screen while a weapon is armed
-  Ref<engine::Shape> gethitrect_;    // takes the tap on the target
+  Ref<engine::Image> markerswipe_;  // colours the screen while a weapon is armed
+  Ref<engine::Shape> gethitrect_;   // takes the tap on the target
   std::array<std::unique_ptr<Panel>, 3> panels_;
   Panel* armed_ = nullptr;
+  std::optional<int> finger_;  // that chooses the target
   bool isStopped_ = false;
 };
 

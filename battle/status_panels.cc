@@ -12,7 +12,7 @@ using engine::Property;
 
 namespace {
 
-constexpr float panelScale = 0.85f, panelHeight = 52;  // of its background
+constexpr float panelScale = 0.85f, panelHeight = 52;   // of its background
 constexpr float buttonScale = 0.75f, buttonReach = 46;  // how far the buttons stand out above the background
 constexpr float barLeft = -34, barWidth = 68;
 constexpr float boxY = 30, boxWidth = 75;  // the frame below a button, for its price or its progress
@@ -100,8 +100,9 @@ void StatusWindows::TopBar::showResistance(int type) {
   for (const auto& symbol : resistancesymbols_) {
     if (type > 0) symbol->fill = shell::palette::weapon[type];
     battle_.time->cancel(symbol);
-    battle_.time->to(symbol, {{Property::alpha, type > 0 ? 1 : 0}},
-                     {.ms = type > 0 ? 250. : 190., .delay = 3, .easing = type > 0 ? Easing::outQuad : Easing::inQuad});
+    battle_.time->to(
+        symbol, {{Property::alpha, type > 0 ? 1 : 0}},
+        {.ms = type > 0 ? 250. : 190., .delay = 3, .easing = type > 0 ? Easing::outQuad : Easing::inQuad});
   }
 }
 
@@ -114,8 +115,9 @@ void StatusWindows::TopBar::open() {
 void StatusWindows::TopBar::close() {
   showResistance(0);
   battle_.time->cancel(group_);
-  battle_.time->to(group_, {{Property::y, offPosY_}},
-                   {.ms = 200, .delay = 1, .easing = Easing::inQuad, .done = [this] { group_->visible = false; }});
+  battle_.time->to(
+      group_, {{Property::y, offPosY_}},
+      {.ms = 200, .delay = 1, .easing = Easing::inQuad, .done = [this] { group_->visible = false; }});
 }
 
 // What both panels share.
@@ -184,7 +186,8 @@ void BottomPanel::price(Button& button, const std::string& text) {
 
 StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
   const float distance = 80;
-  for (float x : {0.f, distance, -distance}) group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
+  for (float x : {0.f, distance, -distance})
+    group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
   const auto bar = [&](float x, float y, float height, Color color) {
     auto shape = group_->rectangle(barWidth, height, color);
     shape->anchorX = 0;
@@ -208,7 +211,8 @@ StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
 }
 
 void StatusWindows::WeaponPanel::refresh(const Weapon& weapon) {
-  const bool isUpgrading = weapon.state == WeaponState::upgrading, isSelling = weapon.state == WeaponState::selling;
+  const bool isUpgrading = weapon.state == WeaponState::upgrading,
+             isSelling = weapon.state == WeaponState::selling;
   const int money = battle_.purse.money();
   const int upgradeCosts = upgradePrice(weapon), speedUpCosts = speedUpPrice(weapon);
   const bool canGrow = weapon.isActive() && weapon.level < campaign::weaponLevels;

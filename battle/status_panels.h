@@ -43,8 +43,8 @@ class BottomPanel {
     shell::TextPrinter printer;
     bool isClickable = false;
   };
-  void addButton(Button& button, const std::string& name, int row, float x, const char* icon, engine::Callback action,
-                 bool takesPressOnlyWhileOpen = true);
+  void addButton(Button& button, const std::string& name, int row, float x, const char* icon,
+                 engine::Callback action, bool takesPressOnlyWhileOpen = true);
   void change(Button& button, bool isClickable);
   void price(Button& button, const std::string& text);  // empty: none
 

@@ -6,9 +6,11 @@
 namespace battle {
 
 StatusWindows::StatusWindows(Battle& battle)
-    : battle_(battle), topinfobg_(std::make_unique<TopBar>(battle)),
+    : battle_(battle),
+      topinfobg_(std::make_unique<TopBar>(battle)),
       statuswindow_weapon_(std::make_unique<WeaponPanel>(battle)),
-      statuswindow_enemy_(std::make_unique<EnemyPanel>(battle)), enemyselector_(std::make_unique<Selector>(battle)) {}
+      statuswindow_enemy_(std::make_unique<EnemyPanel>(battle)),
+      enemyselector_(std::make_unique<Selector>(battle)) {}
 
 StatusWindows::~StatusWindows() = default;
 

@@ -1,5 +1,5 @@
-// The windows about one weapon or one enemy: a strip at the top that names it, a panel at the bottom with what
-// can be done. Only one object is shown at a time.
+// The windows about one weapon or one enemy: a strip at the top that names it, a panel at the bottom with
+// what can be done. Only one object is shown at a time.
 #pragma once
 
 #include <memory>
@@ -25,8 +25,8 @@ class StatusWindows {
   const Ref<Weapon>& weapon() const { return weapon_; }
   const Ref<Enemy>& ActualSelectedEnemy() const { return enemy_; }
 
-  // Brings buttons, prices and bars in line with the shown object and the balances. Called after every change of
-  // a balance or of a weapon's state.
+  // Brings buttons, prices and bars in line with the shown object and the balances. Called after every change
+  // of a balance or of a weapon's state.
   void refresh();
   void frame();  // progress, life bar, the marker on the enemy
 

@@ -25,7 +25,8 @@ TacticBox::TacticBox(Battle& battle) : battle_(battle) {
   tacticbtns_->setScale(scale);
   tacticbtns_->moveTo(game.left() + (stripWidth - boxSize.width / 2) * scale,
                       game.top() + game.bheight + 32 + boxSize.height / 2 * scale);
-  tacticbtns_->image(game.themedFile("images/ordvane/btn_tacticselection_bg.png"), boxSize.width, boxSize.height);
+  tacticbtns_->image(game.themedFile("images/ordvane/btn_tacticselection_bg.png"), boxSize.width,
+                     boxSize.height);
   for (int aimprio = 1; aimprio <= 4; ++aimprio) addButton(aimprio);
   whichtactictext_ = tacticbtns_->text("", {.size = 20, .align = engine::Align::left});
   whichtactictext_->anchorX = 0;
@@ -42,8 +43,9 @@ TacticBox::TacticBox(Battle& battle) : battle_(battle) {
 }
 
 void TacticBox::addButton(int aimprio) {
-  auto button = tacticbtns_->sprite({battle_.game.themedFile("images/ordvane/btn_tacticselection.png"), 64, 64},
-                                    {{"tacbtn", engine::frameRange(4 * aimprio - 3, 4)}});
+  auto button =
+      tacticbtns_->sprite({battle_.game.themedFile("images/ordvane/btn_tacticselection.png"), 64, 64},
+                          {{"tacbtn", engine::frameRange(4 * aimprio - 3, 4)}});
   btn_tactic_[aimprio - 1] = button;
   button->moveTo(64.f * aimprio - 176, -12);
   button->name = "aimstrategy" + std::to_string(aimprio);
@@ -57,7 +59,8 @@ void TacticBox::addButton(int aimprio) {
     battle_.game.sounds->effect("showMainButton");
   };
   options.lifted = [this] { showChosen(); };
-  shell::makePressable(battle_.game, button, [this, aimprio] { choose(aimprio); }, options);
+  shell::makePressable(
+      battle_.game, button, [this, aimprio] { choose(aimprio); }, options);
 }
 
 void TacticBox::choose(int aimprio) {
@@ -84,11 +87,12 @@ bool TacticBox::tacticboxlistener(const engine::TouchEvent& event) {
 void TacticBox::changeboxstatus(bool open) {
   isSliding_ = true;
   const float way = (boxSize.width - stripWidth) * scale;
-  battle_.time->to(tacticbtns_, {{Property::x, tacticbtns_->x + (open ? way : -way)}},
-                   {.ms = 440, .delay = 1, .easing = open ? Easing::outQuad : Easing::inQuad, .done = [this, open] {
-                      isOpen_ = open;
-                      isSliding_ = false;
-                    }});
+  battle_.time->to(
+      tacticbtns_, {{Property::x, tacticbtns_->x + (open ? way : -way)}},
+      {.ms = 440, .delay = 1, .easing = open ? Easing::outQuad : Easing::inQuad, .done = [this, open] {
+         isOpen_ = open;
+         isSliding_ = false;
+       }});
 }
 
 }  // namespace battle

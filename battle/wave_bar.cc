@@ -32,13 +32,12 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
   wavescreen_->anchorY = 0;
   wavescreen_->moveTo(game.right() - 1, game.top() + game.bheight + 32);
   wavescreen_->name = "nextwave";
-  for (const Ref<engine::Node>& control : std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
+  for (const Ref<engine::Node>& control :
+       std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
     control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };
   }
   WavePrint_ = {game, waveinfogroup_, shell::printStyles::waves};
   WavePrint1_ = {game, waveinfogroup_, shell::printStyles::currentWave};
-  showCallable(battle.waves.isCallable());
-  showWave();
 }
 
 void WaveBar::frame() {
@@ -58,11 +57,15 @@ void WaveBar::showCallable(bool isCallable) {
   const shell::ThemeColors& theme = battle_.game.theme;
   looksCallable_ = isCallable;
   wavescreen_->setFrame(isCallable ? 2 : 1);
+  // Above the detail windows, which have been made later.
+  wavetimerpointBG_->toFront();
+  wavetimerpoint_->toFront();
   wavetimerpoint_->fill = isCallable ? theme.GC_wavetimerbar_clickable : theme.GC_wavetimerpoint_val1;
 }
 
 bool WaveBar::waveButtonListener(const engine::TouchEvent& event) {
-  if (event.phase != engine::TouchPhase::began || !battle_.isOpen() || !battle_.waves.isCallable()) return true;
+  if (event.phase != engine::TouchPhase::began || !battle_.isOpen() || !battle_.waves.isCallable())
+    return true;
   battle_.touched();
   battle_.game.sounds->effect("click");
   battle_.startTheNextWaveNow();

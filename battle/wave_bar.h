@@ -1,6 +1,8 @@
 // The bar along the bottom edge that grows until the next wave, and the button that calls it early.
 #pragma once
 
+#include <optional>
+
 #include "engine/display.h"
 #include "shell/printers.h"
 
@@ -13,7 +15,7 @@ class Battle;
 class WaveBar {
  public:
   explicit WaveBar(Battle& battle);
-  void frame();  // shows Battle::waves
+  void frame();                                     // shows Battle::waves
   float buttonY() const { return wavescreen_->y; }  // the special weapons' panels hang below it
 
  private:
@@ -27,7 +29,7 @@ class WaveBar {
   Ref<engine::Shape> wavetimerpoint_, wavetimerpointBG_;
   shell::TextPrinter WavePrint_, WavePrint1_;
   int shownWave_ = -1;
-  bool looksCallable_ = false;
+  std::optional<bool> looksCallable_;
 };
 
 }  // namespace battle

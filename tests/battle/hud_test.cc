@@ -10,7 +10,8 @@ namespace battle {
 namespace {
 
 // Buttons of the detail windows and of the top bar.
-constexpr Point upgradeButton = {160, 437}, sellButton = {228, 437}, speedUpButton = {92, 437}, attackButton = {160, 437};
+constexpr Point upgradeButton = {160, 437}, sellButton = {228, 437}, speedUpButton = {92, 437},
+                attackButton = {160, 437};
 constexpr Point waveButton = {303, 48}, pauseButton = {16, 16}, bareField = {20, 380};
 
 std::set<std::string> shownTexts(BattleRun& run) {
@@ -58,7 +59,8 @@ TEST(BuyBar, OffersTheWeaponsOfTheLevel) {
     for (float x = 10; x < 320; x += 20) {
       run.drag({x, 426}, {30 + 0.8f * x, 330});
       const auto weapons = run.player().report().weapons;
-      if (!weapons.empty() && (built.empty() || built.back() != weapons.back().type)) built.push_back(weapons.back().type);
+      if (!weapons.empty() && (built.empty() || built.back() != weapons.back().type))
+        built.push_back(weapons.back().type);
     }
     std::vector<int> expected;
     for (int type = 1; type <= count; ++type) expected.push_back(type);
@@ -133,7 +135,8 @@ TEST(DetailWindows, FollowTheEnemyAndOrderAnAttack) {
   Player player = run.player();
   ASSERT_TRUE(player.place(1, {60, 214}));
   player.callNextWave();
-  ASSERT_TRUE(run.waitUntil([&] { return player.report().enemies.size() == 3 && player.report().enemies[2].attackable; }, 3000));
+  ASSERT_TRUE(run.waitUntil(
+      [&] { return player.report().enemies.size() == 3 && player.report().enemies[2].attackable; }, 3000));
   const auto last = player.report().enemies[2];
   run.tap({last.x, last.y});
   run.wait(400);
@@ -231,9 +234,9 @@ TEST(BonusSlot, ChangesTheFifthWeaponForANanite) {
   rules.bonusButton = true;
   for (const Case& now : cases) {
     std::vector<std::string> opened;
-    BattleRun run(smallLevel(slowWaves()), rules,
-                  {.nanites = now.nanites,
-                   .overlays = [&](Battle& battle) { return std::make_unique<Overlay>(battle, opened); }});
+    BattleRun run(smallLevel(slowWaves()), rules, {.nanites = now.nanites, .overlays = [&](Battle& battle) {
+                                                     return std::make_unique<Overlay>(battle, opened);
+                                                   }});
     run.start();
     run.wait(4500);
     run.tap({300, 372});

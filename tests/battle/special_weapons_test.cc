@@ -123,7 +123,9 @@ TEST(SpecialWeapons, TheDroneStrengthensWhatStandsNearIt) {
   Player player = run.player();
   ASSERT_TRUE(player.place(1, {150, 300}));
   ASSERT_TRUE(player.place(1, {60, 300}));
-  const auto isStrong = [&](int index) { return run.battle().weapons->all()[index]->doublestrengthby_sw3_weapon; };
+  const auto isStrong = [&](int index) {
+    return run.battle().weapons->all()[index]->doublestrengthby_sw3_weapon;
+  };
   run.battle().specialWeapons->press(SpecialWeapons::drone);
   run.battle().specialWeapons->launch({150, 320});
   run.wait(3100);
