@@ -11,8 +11,9 @@
 #include <map>
 #include <sstream>
 
-#include "battle/player.h"
 #include "game_run.h"
+#include "strategist.h"
+#include "tests/engine/web_server.h"
 
 namespace {
 
@@ -31,8 +32,8 @@ Json box(const Node& node) {
 
 class Drive {
  public:
-  Drive(const engine::Options& options, const std::string& server) : run_(options) {
-    if (!server.empty()) run_.game().setSetting("server", server);
+  Drive(const engine::Options& options, const std::string& server) : run_(options), server_(server) {
+    useServer();
     commands_ = {
         {"wait", [this](auto& words) { run_.wait(number(words)); }},
         {"until", [this](auto& words) { until(words); }},
@@ -41,12 +42,16 @@ class Drive {
         {"move", [this](auto& words) { touch(engine::TouchPhase::moved, words); }},
         {"release", [this](auto& words) { touch(engine::TouchPhase::ended, words); }},
         {"back", [this](auto&) { back(); }},
-        {"type", [this](auto& words) { run_.engine().type(rest(words)); }},
+        {"type", [this](auto& words) { type(rest(words)); }},
         {"choose", [this](auto& words) { choose(static_cast<int>(number(words))); }},
         {"suspend", [this](auto&) { run_.engine().system(engine::SystemEvent::suspend); }},
         {"resume", [this](auto&) { run_.engine().system(engine::SystemEvent::resume); }},
         {"quit", [this](auto&) { run_.engine().quit(); }},
+        {"restart", [this](auto&) { restart(false); }},  // ends the game as the player does, and starts it again
+        {"kill", [this](auto&) { restart(true); }},      // the same, but the game hears nothing of its end
         {"open", [this](auto& words) { open(words); }},
+        {"play", [this](auto& words) { play(rest(words)); }},    // a battle to its result: sensible, nothing ...
+        {"serve", [this](auto& words) { serve(rest(words)); }},  // the files of a folder as the game's web server
         {"fail", [this](auto& words) { fail(rest(words)); }},
         {"work", [this](auto&) { setFailing(false, false); }},
         {"shot", [this](auto& words) { shot(rest(words)); }},
@@ -82,6 +87,42 @@ class Drive {
     return text;
   }
 
+  void useServer() {
+    if (!server_.empty()) run_.game().setSetting("server", server_);
+  }
+
+  // {server} stands for the address of the web server.
+  void type(std::string text) {
+    const std::string place = "{server}";
+    if (size_t at = text.find(place); at != std::string::npos) text.replace(at, place.size(), server_);
+    run_.engine().type(text);
+    run_.wait(20);
+  }
+
+  void restart(bool killed) {
+    run_.restart(killed);
+    useServer();
+  }
+
+  void play(const std::string& strategy) {
+    battle::Battle* battle = battle::currentBattle(run_.game());
+    if (!battle) throw Failure("no battle is being played");
+    constexpr double longest = 3600e3;
+    Strategist(*battle, strategy.empty() ? "sensible" : strategy).play(run_, longest);
+  }
+
+  void serve(const std::string& folder) {
+    web_ = std::make_unique<WebServer>();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!entry.is_regular_file()) continue;
+      std::ifstream file(entry.path(), std::ios::binary);
+      const std::string content{std::istreambuf_iterator<char>(file), {}};
+      web_->answers["/" + entry.path().lexically_relative(folder).string()] = {WebServer::answer("200 OK", content)};
+    }
+    server_ = web_->address("");
+    useServer();
+  }
+
   void until(Words& words) {
     std::string what, value;
     words >> what >> value;
@@ -104,14 +145,19 @@ class Drive {
       run_.tap(x, y);
       return;
     }
-    std::string text = rest(words);
+    Ref<Node> found = findText(rest(words));
+    if (!found) throw Failure("no such text on the screen");
+    engine::Point centre = found->stageBounds().centre();
+    run_.tap(centre.x, centre.y);
+  }
+
+  // The topmost one that is shown.
+  Ref<Node> findText(const std::string& text) {
     Ref<Node> found;
     walk([&](const Ref<Node>& node) {
       if (auto shown = node.as<engine::Text>(); shown && node->isShown() && shown->text() == text) found = node;
     });
-    if (!found) throw Failure("no such text on the screen");
-    engine::Point centre = found->stageBounds().centre();
-    run_.tap(centre.x, centre.y);
+    return found;
   }
 
   void back() {
@@ -256,18 +302,38 @@ class Drive {
     std::cout << answer.dump() << std::endl;
   }
 
+  // MEMBER VALUE of the state, or: file NAME /PLACE/IN/IT VALUE · shown "TEXT" · hidden "TEXT"
   void expect(Words& words) {
     std::string member;
     words >> member;
-    std::string value = rest(words);
+    if (member == "shown" || member == "hidden") {
+      const std::string text = rest(words);
+      if (bool(findText(text)) != (member == "shown")) throw Failure("it is not " + member);
+      return;
+    }
+    Json found;
+    if (member == "file") {
+      std::string name, place;
+      words >> name >> place;
+      auto table = run_.engine().files->load(name);
+      if (!table) throw Failure("there is no such file");
+      const Json::json_pointer pointer(place);
+      if (!table->contains(pointer)) throw Failure("the file has no such member");
+      found = table->at(pointer);
+    } else {
+      const Json all = state();
+      if (!all.contains(member)) throw Failure("the state has no such member");
+      found = all[member];
+    }
+    const std::string value = rest(words);
     Json wanted = Json::parse(value, nullptr, false);
     if (wanted.is_discarded()) wanted = value;
-    Json all = state();
-    if (!all.contains(member)) throw Failure("the state has no such member");
-    if (all[member] != wanted) throw Failure("it is " + all[member].dump());
+    if (found != wanted) throw Failure("it is " + found.dump());
   }
 
+  std::unique_ptr<WebServer> web_;
   GameRun run_;
+  std::string server_;
   std::map<std::string, std::function<void(Words&)>> commands_;
 };
 

@@ -13,24 +13,27 @@
 class GameRun {
  public:
   // Without a folder for the documents a fresh one is made, and removed at the end.
-  explicit GameRun(engine::Options options) {
-    options.resources = RESOURCES_DIR;
-    if (options.documents.empty()) {
+  explicit GameRun(engine::Options options) : options_(std::move(options)) {
+    options_.resources = RESOURCES_DIR;
+    if (options_.documents.empty()) {
       folder_ = makeFolder();
-      options.documents = folder_ / "documents";
+      options_.documents = folder_ / "documents";
     }
-    if (options.temporary.empty()) options.temporary = (folder_.empty() ? makeFolder() : folder_) / "temporary";
-    engine_ = engine::Engine::start(options);
-    game_ = std::make_unique<shell::Game>(*engine_);
-    registerAllScenes(*game_);
-    game_->begin();
+    if (options_.temporary.empty()) options_.temporary = (folder_.empty() ? makeFolder() : folder_) / "temporary";
+    begin();
   }
 
   ~GameRun() {
-    game_.reset();
-    engine_.reset();
+    end();
     std::error_code ignored;
     if (!folder_.empty()) std::filesystem::remove_all(folder_, ignored);
+  }
+
+  // The game as it starts the next time, with the files of this one; `killed`: this one ends without a word.
+  void restart(bool killed = false) {
+    if (!killed) engine_->quit();
+    end();
+    begin();
   }
 
   engine::Engine& engine() { return *engine_; }
@@ -76,6 +79,18 @@ class GameRun {
   }
 
  private:
+  void begin() {
+    engine_ = engine::Engine::start(options_);
+    game_ = std::make_unique<shell::Game>(*engine_);
+    registerAllScenes(*game_);
+    game_->begin();
+  }
+
+  void end() {
+    game_.reset();
+    engine_.reset();
+  }
+
   static std::filesystem::path makeFolder() {
     std::string name = (std::filesystem::temp_directory_path() / "ordvane-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
@@ -92,6 +107,7 @@ class GameRun {
     game_->record.actualLevel = level.level;
   }
 
+  engine::Options options_;
   std::filesystem::path folder_;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
