@@ -113,11 +113,7 @@ void MainMenu::pressed(const std::string& name) {
   } else if (name == "button5") {
     game.engine.device->openAddress(game.setting("developerAddress"));
   }
-  time->after(200, [this] { reopenLock(); });
-}
-
-void MainMenu::reopenLock() {
-  if (!game.changeUnderWay) game.sceneState.buttonsactive = true;
+  reopenLater(200);
 }
 
 // Starting a level.

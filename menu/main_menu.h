@@ -25,7 +25,6 @@ class MainMenu : public shell::GameScene {
   void openMap();
   void closeMap();
   void pressed(const std::string& name);
-  void reopenLock();
 
   void startColony(const shell::LevelIdentity& colony, engine::Color color);
   void announce(const shell::LevelIdentity& colony);

@@ -26,10 +26,10 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
       worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}), view_(view) {
   addPointer();
   all_ = view->group();
-  addSheet();
   addSystemIcon(1, "Sol");
   addSystemIcon(2, "Kepler");
   showSystem(isSol() ? 1 : 2);
+  addSheet();
   addPages();
   addArrows();
   addFrame();
@@ -161,7 +161,7 @@ void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback a
       game_.engine.stage->setFocus({}, touch.id);
       if (reopenLock_) reopenLock_->cancel();
       reopenLock_ = time_->after(1000, [this] {
-        if (!game_.changeUnderWay) game_.sceneState.buttonsactive = true;
+        if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
       });
       if (game_.sceneState.buttonsactive) return true;
       engine::Callback start = action;  // the button may end with its page

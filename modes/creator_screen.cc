@@ -37,7 +37,10 @@ bool store(engine::Files& files, const std::string& file, Check check) {
 
 void CreatorScreen::addContent() {
   waves_ = {"creeps.json", [](const std::string& text) { campaign::readCreatorWaves(text); }};
-  map_ = {"HXMap.json", [](const std::string& text) { battle::readMap(text); }};
+  map_ = {"HXMap.json", [](const std::string& text) {
+            const battle::MapFile map = battle::readMap(text);
+            if (!map.money || map.reactorHealth.value_or(0) < 1) throw std::runtime_error("no rings, or no reactor");
+          }};
   showing_ = std::make_shared<bool>();
   blacklist_.downloadBlacklist();
   game.run.allowcreatorownedloadedmaptoplay = isStored(waves_) && isStored(map_);

@@ -151,7 +151,7 @@ void ShopPopup::removeShopPopup() {
   if (all_) all_->remove();
   all_ = nullptr;
   // A change of scene keeps its lock.
-  if (!game_.changeUnderWay) game_.sceneState.buttonsactive = true;
+  if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
 }
 
 }  // namespace options

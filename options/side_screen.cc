@@ -53,10 +53,4 @@ void SideScreen::makeButton(const Ref<Node>& control, const std::string& name, e
   shell::makePressable(game, control, std::move(action), std::move(options));
 }
 
-void SideScreen::reopenLater(double ms) {
-  time->after(ms, [this] {
-    if (!game.changeUnderWay) game.sceneState.buttonsactive = true;
-  });
-}
-
 }  // namespace options

@@ -38,7 +38,6 @@ class SideScreen : public shell::GameScene {
                   PressOptions options = {.closeLock = PressOptions::CloseLock::atAction,
                                           .actsOnlyWhileOpen = true,
                                           .click = PressOptions::Click::onPress});
-  void reopenLater(double ms);
 
  private:
   std::string backTarget_;

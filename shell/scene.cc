@@ -33,6 +33,12 @@ void GameScene::hide(engine::Phase phase) {
   view->removeChildren();
 }
 
+void GameScene::reopenLater(double ms) {
+  time->after(ms, [this] {
+    if (!game.engine.scenes->isChanging()) game.sceneState.buttonsactive = true;
+  });
+}
+
 bool GameScene::error(const std::string& message, const std::string& stack) {
   game.reportError(name_, message, stack);
   return true;

@@ -24,6 +24,9 @@ class GameScene : public engine::Scene {
   virtual void closing() {}  // before the fade-out; the lock is closed
   virtual void closed() {}   // gone; effects and voices have stopped, the view is emptied afterwards
 
+  // Opens the button lock again after an action that stays in this scene.
+  void reopenLater(double ms);
+
   // Scenes on which the back key does nothing keep the mark of the scene change.
   bool keepsChangeMark = false;
   Game& game;

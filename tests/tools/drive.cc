@@ -4,10 +4,13 @@
 //         [--documents DIR] [--server URL] [--kill-in-save N] SCRIPT
 //
 // One command a line; `#` starts a comment. Exits non-zero when a command fails.
+#include <cctype>
 #include <cstdio>
 #include <fstream>
 #include <functional>
+#include <iomanip>
 #include <iostream>
+#include <iterator>
 #include <map>
 #include <sstream>
 
@@ -41,7 +44,8 @@ class Drive {
         {"press", [this](auto& words) { touch(engine::TouchPhase::began, words); }},
         {"move", [this](auto& words) { touch(engine::TouchPhase::moved, words); }},
         {"release", [this](auto& words) { touch(engine::TouchPhase::ended, words); }},
-        {"back", [this](auto&) { back(); }},
+        {"back", [this](auto&) { key("back"); }},
+        {"key", [this](auto& words) { key(rest(words)); }},  // for text fields: return, backspace ...
         {"type", [this](auto& words) { type(rest(words)); }},
         {"choose", [this](auto& words) { choose(static_cast<int>(number(words))); }},
         {"suspend", [this](auto&) { run_.engine().system(engine::SystemEvent::suspend); }},
@@ -49,6 +53,7 @@ class Drive {
         {"quit", [this](auto&) { run_.engine().quit(); }},
         {"restart", [this](auto&) { restart(false); }},  // ends the game as the player does, and starts it again
         {"kill", [this](auto&) { restart(true); }},      // the same, but the game hears nothing of its end
+        {"store", [this](auto& words) { store(words); }},  // FILE /PLACE/IN/IT VALUE, for the next start
         {"open", [this](auto& words) { open(words); }},
         {"play", [this](auto& words) { play(rest(words)); }},    // a battle to its result: sensible, nothing ...
         {"serve", [this](auto& words) { serve(rest(words)); }},  // the files of a folder as the game's web server
@@ -104,6 +109,22 @@ class Drive {
     useServer();
   }
 
+  void store(Words& words) {
+    std::string name, place;
+    words >> name >> place;
+    Json table = run_.engine().files->load(name).value_or(Json::object());
+    table[Json::json_pointer(place)] = value(words);
+    if (!run_.engine().files->save(name, table)) throw Failure("the file cannot be saved");
+  }
+
+  // JSON, or a plain word.
+  static Json value(Words& words) {
+    std::string text;
+    std::getline(words >> std::ws, text);
+    Json value = Json::parse(text, nullptr, false);
+    return value.is_discarded() ? Json(text) : value;
+  }
+
   void play(const std::string& strategy) {
     battle::Battle* battle = battle::currentBattle(run_.game());
     if (!battle) throw Failure("no battle is being played");
@@ -123,11 +144,14 @@ class Drive {
     useServer();
   }
 
+  // scene NAME MS · battle RESULT MS · shown "TEXT" MS
   void until(Words& words) {
     std::string what, value;
-    words >> what >> value;
+    words >> what >> std::ws;
+    words.peek() == '"' ? words >> std::quoted(value) : words >> value;
     auto reached = [&] {
       if (what == "scene") return run_.isShown(value);
+      if (what == "shown") return bool(findText(value));
       return state()["result"] == value;
     };
     if (!run_.waitUntil(reached, number(words))) throw Failure("not within this time: " + state().dump());
@@ -139,16 +163,27 @@ class Drive {
     run_.wait(17);
   }
 
+  // X Y · "TEXT" · the name of a control
   void tap(Words& words) {
-    if ((words >> std::ws).peek() != '"') {
-      float x = static_cast<float>(number(words)), y = static_cast<float>(number(words));
+    const int first = (words >> std::ws).peek();
+    if (std::isdigit(first) || first == '-') {
+      const float x = static_cast<float>(number(words)), y = static_cast<float>(number(words));
       run_.tap(x, y);
       return;
     }
-    Ref<Node> found = findText(rest(words));
-    if (!found) throw Failure("no such text on the screen");
-    engine::Point centre = found->stageBounds().centre();
+    const std::string what = rest(words);
+    Ref<Node> found = first == '"' ? findText(what) : findControl(what);
+    if (!found) throw Failure("it is not on the screen");
+    const engine::Point centre = found->stageBounds().centre();
     run_.tap(centre.x, centre.y);
+  }
+
+  Ref<Node> findControl(const std::string& name) {
+    Ref<Node> found;
+    walk([&](const Ref<Node>& node) {
+      if (node->name == name && (node->onTouch || node->onTap) && node->isShown()) found = node;
+    });
+    return found;
   }
 
   // The topmost one that is shown.
@@ -160,10 +195,10 @@ class Drive {
     return found;
   }
 
-  void back() {
-    run_.engine().key("back", true);
+  void key(const std::string& name) {
+    run_.engine().key(name, true);
     run_.wait(50);
-    run_.engine().key("back", false);
+    run_.engine().key(name, false);
     run_.wait(20);
   }
 
@@ -325,10 +360,7 @@ class Drive {
       if (!all.contains(member)) throw Failure("the state has no such member");
       found = all[member];
     }
-    const std::string value = rest(words);
-    Json wanted = Json::parse(value, nullptr, false);
-    if (wanted.is_discarded()) wanted = value;
-    if (found != wanted) throw Failure("it is " + found.dump());
+    if (found != value(words)) throw Failure("it is " + found.dump());
   }
 
   std::unique_ptr<WebServer> web_;
@@ -337,57 +369,75 @@ class Drive {
   std::map<std::string, std::function<void(Words&)>> commands_;
 };
 
-}  // namespace
-
-int main(int count, char** arguments) {
+struct Setting {
   engine::Options options;
-  options.display = engine::Options::Display::offscreen;
-  options.sound = false;
-  options.seed = 1;
-  options.language = "en";
-  options.date = "2026-06-15";
   std::string server, script;
-  for (int i = 1; i < count; ++i) {
-    std::string name = arguments[i];
+};
+
+// False when an option is not known or has no value.
+bool readOptions(const std::vector<std::string>& arguments, Setting& setting) {
+  engine::Options& options = setting.options;
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
     if (name.rfind("--", 0) != 0) {
-      script = name;
+      setting.script = name;
       continue;
     }
-    if (++i == count) {
-      std::cerr << name << " needs a value\n";
-      return 2;
-    }
-    const char* value = arguments[i];
-    if (name == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
-    else if (name == "--insets") std::sscanf(value, "%f,%f", &options.insets.top, &options.insets.bottom);
+    if (++i == arguments.size()) return false;
+    const std::string& value = arguments[i];
+    if (name == "--size") std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height);
+    else if (name == "--insets") std::sscanf(value.c_str(), "%f,%f", &options.insets.top, &options.insets.bottom);
     else if (name == "--language") options.language = value;
     else if (name == "--date") options.date = value;
     else if (name == "--seed") options.seed = static_cast<unsigned>(std::stoul(value));
     else if (name == "--documents") options.documents = value;
-    else if (name == "--server") server = value;
+    else if (name == "--server") setting.server = value;
     else if (name == "--kill-in-save") options.killInSave = std::stoi(value);
-    else {
-      std::cerr << "unknown option " << name << "\n";
-      return 2;
-    }
+    else return false;
   }
-  std::ifstream file(script);
-  if (!file && script != "-") {
+  return true;
+}
+
+// A script can bring options of its own, in a first line "# options: --language de".
+std::vector<std::string> optionsOf(std::istream& lines) {
+  const std::string mark = "# options:";
+  std::string line;
+  std::getline(lines, line);
+  if (line.rfind(mark, 0) != 0) return {};
+  std::istringstream words(line.substr(mark.size()));
+  return {std::istream_iterator<std::string>(words), {}};
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const std::vector<std::string> given(arguments + 1, arguments + count);
+  Setting setting;
+  setting.options.display = engine::Options::Display::offscreen;
+  setting.options.sound = false;
+  setting.options.seed = 1;
+  setting.options.language = "en";
+  setting.options.date = "2026-06-15";
+  bool isUnderstood = readOptions(given, setting);
+  std::ifstream file(setting.script);
+  std::istream& lines = setting.script == "-" ? std::cin : file;
+  if (file) isUnderstood = isUnderstood && readOptions(optionsOf(file), setting) && readOptions(given, setting);
+  if (!isUnderstood || !lines) {
     std::cerr << "usage: drive [options] SCRIPT\n";
     return 2;
   }
-  std::istream& lines = script == "-" ? std::cin : file;
 
+  if (file) file.seekg(0);
   std::string line;
   int number = 0;
   try {
-    Drive drive(options, server);
+    Drive drive(setting.options, setting.server);
     while (std::getline(lines, line)) {
       ++number;
       if (!drive.obey(line)) return 0;
     }
   } catch (const std::exception& error) {
-    std::cerr << script << ":" << number << ": " << line << ": " << error.what() << "\n";
+    std::cerr << setting.script << ":" << number << ": " << line << ": " << error.what() << "\n";
     return 1;
   }
   return 0;
