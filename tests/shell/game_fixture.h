@@ -1,0 +1,39 @@
+// The game on the virtual clock, without a window and with folders of its own. Tests add the scenes that they need.
+#pragma once
+
+#include <memory>
+
+#include "shell/game.h"
+#include "tests/engine/services_fixture.h"
+
+class GameTest : public ServicesTest {
+ protected:
+  GameTest() {
+    options.resources = RESOURCES_DIR;
+    options.language = "en";
+    options.date = "2026-06-15";
+  }
+  ~GameTest() override { shell.reset(); }
+
+  // As at the next start: the files stay.
+  shell::Game& begin() {
+    shell.reset();
+    start();
+    shell = std::make_unique<shell::Game>(*game);
+    return *shell;
+  }
+
+  template <class Condition>
+  bool waitUntil(Condition condition, double ms) {
+    for (double end = game->now() + ms; !condition(); game->frame()) {
+      if (game->now() >= end) return false;
+    }
+    return true;
+  }
+
+  engine::Json saved(const std::string& name) {
+    return engine::Json::parse(contentOf(folder / "documents" / name), nullptr, false);
+  }
+
+  std::unique_ptr<shell::Game> shell;
+};

@@ -1,0 +1,137 @@
+// The first start, what is read at the next one, and where the splash leads.
+#include "shell/sound.h"
+#include "shell/videos.h"
+#include "tests/shell/game_fixture.h"
+
+namespace shell {
+namespace {
+
+using engine::Json;
+
+class StartTest : public GameTest {
+ protected:
+  StartTest() { options.language = "de"; }
+
+  std::map<std::string, std::string> documents() {
+    std::map<std::string, std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder / "documents")) {
+      files[entry.path().filename()] = contentOf(entry.path());
+    }
+    return files;
+  }
+};
+
+TEST_F(StartTest, TheFirstStartWritesTheFilesAndTheNextChangesNone) {
+  begin();
+  EXPECT_EQ(saved("GameLanguage.json"), Json({{"language", "de"}}));
+  EXPECT_EQ(saved("GameDifficultyprem.json"), Json({{"difficulty", 2}}));
+  EXPECT_EQ(saved("OVLPinfoprem.json"), Json({{"galaxy", 0}, {"system", 0}, {"world", 0}, {"level", 0}}));
+  EXPECT_EQ(saved("wOVLVLpremdata.json"), Json(1000, 0));
+  EXPECT_EQ(saved("woninfosaveprem.json")[2][4][19][8], Json({"empty", "empty", "empty"}));
+  EXPECT_EQ(saved("JsonCrashInfoFileprem.json")["values"]["actualnanites"], "64");
+  const auto first = documents();
+  EXPECT_FALSE(first.contains("UserConsentDecisionprem.json"));
+  options.language = "fr";
+  begin();
+  EXPECT_EQ(documents(), first);
+  EXPECT_EQ(shell->language, "de");
+}
+
+TEST_F(StartTest, StoredValuesHoldAsFarAsTheyMakeSense) {
+  const auto documents = folder / "documents";
+  put(documents / "GameLanguage.json", R"({"language": "fr"})");
+  put(documents / "GameDifficultyprem.json", R"({"difficulty": 3})");
+  put(documents / "OVLPinfoprem.json", R"({"galaxy": 1, "system": 2})");
+  begin();
+  EXPECT_EQ(shell->language, "fr");
+  EXPECT_EQ(shell->difficulty, 3);
+  EXPECT_EQ(shell->lastPlayed, (LevelIdentity{1, 2, 0, 0}));
+
+  put(documents / "GameLanguage.json", R"({"language": 5})");
+  put(documents / "GameDifficultyprem.json", R"({"difficulty": "very"})");
+  begin();
+  EXPECT_EQ(shell->language, "de");
+  EXPECT_EQ(shell->difficulty, 2);
+}
+
+TEST_F(StartTest, ADamagedFileIsKeptAside) {
+  begin();
+  shell->record.setNanites(700);
+  shell->saveProgress();
+  const auto file = folder / "documents" / "JsonCrashInfoFileprem.json";
+  const std::string half = contentOf(file).substr(0, 300);
+  put(file, half);
+  begin();
+  EXPECT_EQ(shell->nanites(), 100);
+  bool isKept = false;
+  for (const auto& [name, content] : documents()) isKept |= content == half;
+  EXPECT_TRUE(isKept);
+}
+
+class Stub : public engine::Scene {};
+
+// Where the splash leads, by the device's language and the stored answer.
+TEST_F(StartTest, AsksForConsentWhereItMust) {
+  struct Case {
+    const char *language, *answer;
+    bool asks;
+  };
+  for (const Case& one : {Case{"de", nullptr, true}, {"fr", nullptr, true}, {"ja", nullptr, true}, {"en", nullptr, false},
+                          {"ru", nullptr, false}, {"en", "false", true}, {"de", "true", false}, {"de", "maybe", false}}) {
+    const auto file = folder / "documents" / "UserConsentDecisionprem.json";
+    std::filesystem::remove(file);
+    if (one.answer) put(file, Json({{"shownormalads", one.answer}}).dump());
+    options.language = one.language;
+    begin();
+    game->scenes->add("newmainmenu", [] { return std::make_unique<Stub>(); });
+    shell->begin();
+    auto isThere = [&] {
+      const std::string scene = game->scenes->current();
+      return scene == "newmainmenu" || scene == "datenschutzscreen";
+    };
+    ASSERT_TRUE(waitUntil(isThere, 10000));
+    EXPECT_EQ(game->scenes->current(), one.asks ? "datenschutzscreen" : "newmainmenu")
+        << one.language << " " << (one.answer ? one.answer : "no answer");
+  }
+}
+
+TEST_F(StartTest, SuspendingAndLeavingSaveTheRecord) {
+  begin();
+  shell->setNanites(55);
+  game->system(engine::SystemEvent::suspend);
+  EXPECT_EQ(saved("JsonCrashInfoFileprem.json")["values"]["actualnanites"], "37");
+  shell->setNanites(56);
+  game->quit();
+  EXPECT_EQ(saved("JsonCrashInfoFileprem.json")["values"]["actualnanites"], "38");
+}
+
+TEST_F(StartTest, SoundsOutliveTheirService) {
+  begin();
+  EXPECT_GT(shell->sounds->play("click"), 0);
+  EXPECT_EQ(shell->sounds->play("no such sound"), 0);
+  shell->sounds->dispose();
+  shell->sounds->init();
+  EXPECT_EQ(shell->sounds->play("click"), 0);
+  bool hasEnded = false;
+  EXPECT_EQ(shell->sounds->playlevelvoice("selected", [&] { hasEnded = true; }), 0);
+}
+
+// Without a network every start of the service fails at once; it must not be asked without a pause.
+TEST_F(StartTest, VideosComeWhenTheServiceIsThere) {
+  begin();
+  game->video->failing = game->secondVideo->failing = true;
+  shell->videos->start();
+  shell->videos->startSecond();
+  wait(3000);
+  EXPECT_FALSE(shell->videos->available());
+  game->video->failing = false;
+  wait(9000);
+  ASSERT_TRUE(shell->videos->available());
+  shell->videos->show();
+  wait(100);
+  ASSERT_TRUE(waitUntil([&] { return shell->nanites() > 100; }, 60000)) << "a video that nobody closes plays to its end";
+  EXPECT_EQ(shell->nanites(), 105);
+}
+
+}  // namespace
+}  // namespace shell
