@@ -21,8 +21,8 @@ std::multiset<std::string> gaps(const std::string& text) {
 TEST(Texts, ExistInAllLanguages) {
   const char* languages[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
                              "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
-  // Some prompts are English for Hindi players by design.
-  const std::regex inEnglishForHindi("(rate|rating|reminder)\\..*");
+  // The labels above a battle are English everywhere, some prompts are for Hindi players.
+  const std::regex inEnglish("battle\\.(points|rings|nanites)"), inEnglishForHindi("(rate|rating|reminder)\\..*");
   std::set<std::string> keys;
   for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
     const Json texts = Json::parse(std::ifstream(file.path()));
@@ -30,7 +30,8 @@ TEST(Texts, ExistInAllLanguages) {
       EXPECT_TRUE(keys.insert(key).second) << key << " stands in two files";
       for (const std::string language : languages) {
         if (!versions.contains(language)) {
-          EXPECT_TRUE(language == "in" && std::regex_match(key, inEnglishForHindi)) << key << " in " << language;
+          EXPECT_TRUE(std::regex_match(key, inEnglish) || (language == "in" && std::regex_match(key, inEnglishForHindi)))
+              << key << " in " << language;
         } else {
           EXPECT_EQ(gaps(versions[language]), gaps(versions["en"])) << key << " in " << language;
         }
