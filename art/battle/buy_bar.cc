@@ -43,10 +43,6 @@ const Chapter buyBar([](Gallery& gallery) {
     pen.fill(box(-128, -128, 256, 256), black);
     pen.fill(box(-128, -121.2, 256, 250), white);
   });
-  gallery.image("images/wavemask.png", 64, 112, [](Pen& pen) {
-    pen.fill(box(-32, -56, 64, 112), black);
-    pen.fill(box(-30, -54, 60, 108, 8), white);
-  });
 });
 
 }  // namespace

@@ -185,10 +185,6 @@ void drawBonusButton(Pen& pen, int frame, const Skin& skin) {
   pen.mirrored([&](int) { pen.stroke(line({{14.5, -5.5}, {19.5, 0}, {14.5, 5.5}}), 3, sign, false); });
 }
 
-void drawDarkPlate(Pen& pen, double width, double height) {
-  pen.fill(cutBox(width, height, 4, 4, 1), gray(.03, .92));
-}
-
 const Chapter controls([](Gallery& gallery) {
   auto skinned = [&](const std::string& name, double size, int columns, int rows,
                      void (*draw)(Pen&, int, const Skin&)) {
@@ -215,9 +211,8 @@ const Chapter controls([](Gallery& gallery) {
   addStatusButtons("images/btns_theme2.png", lightSkin);  // theme 4 uses it too
   addStatusButtons("images/btns_theme3.png", theme3Skin);
   addStatusButtons("images/btns_theme5.png", theme5Skin);
-  for (const char* path : {"images/btns_blackBG.png", "images/sellbtns_blackBG.png"}) {
-    gallery.image(path, 75, 44, [](Pen& pen) { drawDarkPlate(pen, 74, 43); });
-  }
+  gallery.image("images/btns_blackBG.png", 75, 44,
+                [](Pen& pen) { pen.fill(cutBox(74, 43, 4, 4, 1), gray(.03, .92)); });
 
   gallery.image("images/ordvane/topinfobg.png", 256, 53, [](Pen& pen) {
     Shape panel = polygon({{-127, -30}, {127, -30}, {127, 10}, {112, 25.6}, {-112, 25.6}, {-127, 10}}, 3);

@@ -25,11 +25,6 @@ void drawNaniteIcon(Pen& pen, Color color) {
 
 namespace {
 
-void drawScoreIcon(Pen& pen) {
-  pen.fill(star(5, 5.4, 2.4, -pi / 2, .4), palette::accent[3]);
-  pen.stroke(star(5, 5.4, 2.4, -pi / 2, .4), .5, Color{.3, .2, .02});
-}
-
 // White: the game tints it in the colour of the weapon that does no harm.
 void drawResistanceSign(Pen& pen) {
   Shape triangle = polygon({{0, -9.6}, {10.6, 8.6}, {-10.6, 8.6}}, 2);
@@ -87,12 +82,9 @@ const Chapter icons([](Gallery& gallery) {
   });
   gallery.image("images/txt_loading.png", 72, 24,
                 [](Pen& pen) { pen.text("loading", 0, 5, 17, palette::caption); });
-  gallery.image("images/icon_points.png", 12, 12, drawScoreIcon);
   gallery.image("images/ordvane/resistance_warning_symbol.png", 24, 24, drawResistanceSign);
   gallery.image("images/quillmere/hand.png", 53, 42, drawHand);
   gallery.sheet("images/tool.png", 16, 16, 5, 2, drawTool);
-  gallery.image("images/enemystatusbar_bg.png", 12, 2,
-                [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), gray(0, .6)); });
   gallery.image("images/enemystatusbar_fill.png", 12, 2,
                 [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), white); });
 });

@@ -23,15 +23,6 @@ void drawRange(Pen& pen, Color color) {
   });
 }
 
-void drawForbidden(Pen& pen, Color color, bool isCrossed) {
-  drawRange(pen, color);
-  if (!isCrossed) return;
-  pen.inside(circle(0, 0, 122), [&] {
-    for (double x = -300; x < 300; x += 26)
-      pen.stroke(line({{x, 130}, {x + 260, -130}}), 6, faded(color, .12));
-  });
-}
-
 // A ring that grows from a weapon to its range, a little light behind its front.
 void drawPulse(Pen& pen, double radius, double width) {
   pen.inside(circle(0, 0, radius), [&] {
@@ -191,10 +182,7 @@ void drawShieldFlash(Pen& pen) {
 const Chapter marks([](Gallery& gallery) {
   gallery.image("images/rangecircle.png", 256, 256, [](Pen& pen) { drawRange(pen, faintBlue); });
   gallery.image("images/rangecircle_h.png", 256, 256, [](Pen& pen) { drawRange(pen, rgb(255, 140, 90)); });
-  gallery.image("images/moneycircle.png", 256, 256,
-                [](Pen& pen) { drawForbidden(pen, palette::accent[2], false); });
-  gallery.image("images/notallwedcircle.png", 256, 256,
-                [](Pen& pen) { drawForbidden(pen, palette::accent[1], true); });
+  gallery.image("images/moneycircle.png", 256, 256, [](Pen& pen) { drawRange(pen, palette::accent[2]); });
   gallery.image("images/weaponcircle.png", 24, 24, [](Pen& pen) {
     pen.dot(0, 0, 11.7, faded(faintBlue, .6));
     pen.innerStroke(circle(0, 0, 11.7), 1, faintBlue);

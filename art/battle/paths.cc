@@ -57,30 +57,13 @@ void drawGround(Pen& pen, Color line, double strength, double corners) {
   });
 }
 
-// Light or shadow beside a path: how strong it is at a distance from the middle line.
-struct Fringe {
-  double half;  // where it ends
-  std::function<double(double distance)> strength;
-};
-
-const Fringe pathLight{13, [](double d) { return d < 7 ? .3 : .3 * std::pow(1 - (d - 7) / 6, 2); }};
-const Fringe pathShadow{
-    14, [](double d) { return d < 7 ? .62 : .62 * std::pow(std::max(0.0, 1 - (d - 7) / 7), 1.6); }};
-
-// A piece to be stretched along a stretch of path, which lies across the picture's middle.
-void drawFringeBand(Pen& pen, const Fringe& fringe, Color color) {
-  constexpr double step = .25;
-  for (double y = -fringe.half; y < fringe.half; y += step) {
-    pen.fill(box(-4, y, 8, step), faded(color, fringe.strength(std::abs(y + step / 2))));
+// Across the picture's middle, to be stretched: a shadow that fades to both sides.
+void drawShadowBand(Pen& pen) {
+  constexpr double half = 14, core = 7, step = .25;
+  for (double y = -half; y < half; y += step) {
+    const double beyond = std::max(0.0, std::abs(y + step / 2) - core) / (half - core);
+    pen.fill(box(-4, y, 8, step), gray(0, .62 * std::pow(1 - beyond, 1.6)));
   }
-}
-
-// The same fall-off all round, for the ends and corners of a path.
-void drawFringeRound(Pen& pen, const Fringe& fringe, Color color) {
-  std::vector<Paint::Stop> stops;
-  for (int i = 0; i <= 24; ++i)
-    stops.push_back({i / 24.0, faded(color, fringe.strength(fringe.half * i / 24))});
-  pen.fill(circle(0, 0, fringe.half), Paint({0, 0}, 0, fringe.half, stops));
 }
 
 // The fill of a path lies deeper than the ground: darker along its upper edge.
@@ -193,13 +176,7 @@ const Chapter paths([](Gallery& gallery) {
         Paint({0, 0}, 0, 23.5,
               {{0, white}, {.35, gray(1, .72)}, {.6, gray(1, .26)}, {.8, gray(1, .07)}, {1, gray(1, 0)}}));
   });
-  gallery.image("images/look/path_light.png", 8, 28, [](Pen& pen) { drawFringeBand(pen, pathLight, white); });
-  gallery.image("images/look/path_light_end.png", 28, 28,
-                [](Pen& pen) { drawFringeRound(pen, pathLight, white); });
-  gallery.image("images/look/path_shadow.png", 8, 28,
-                [](Pen& pen) { drawFringeBand(pen, pathShadow, black); });
-  gallery.image("images/look/path_shadow_end.png", 28, 28,
-                [](Pen& pen) { drawFringeRound(pen, pathShadow, black); });
+  gallery.image("images/look/path_shadow.png", 8, 28, drawShadowBand);
   gallery.image("images/look/path_depth.png", 8, 12, drawPathDepth);
   gallery.image("images/look/path_arrow.png", 8, 8, drawPathArrow);
   gallery.image("images/look/portal.png", 56, 56, drawPortal);
@@ -212,8 +189,6 @@ const Chapter paths([](Gallery& gallery) {
     pen.neon(arcs(14.2, 4, .8), white, {.width = .6, .strength = .8, .heat = 0});
   });
 
-  gallery.image("images/reactor_circle.png", 24, 24, [](Pen& pen) { pen.dot(0, 0, 11.9, white); });
-  gallery.image("images/reactor_glow.png", 128, 128, [](Pen& pen) { pen.glow(0, 0, 63.5, white, .8); });
   gallery.image("images/reactorBlowImgMask1.png", 256, 256, [](Pen& pen) {
     pen.fill(box(-128, -128, 256, 256), black);
     pen.dot(0, 0, 127, Paint({0, 0}, 0, 127, {{0, white}, {.72, white}, {.86, gray(.5)}, {1, black}}));

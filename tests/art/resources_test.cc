@@ -1,10 +1,11 @@
-// What the sources name is built, and what is built is named: a picture that one side forgets shows up here and not
-// as a hole on somebody's screen.
+// What the sources name is built, and what is built is named: a picture that one side forgets shows up here
+// and not as a hole on somebody's screen.
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <regex>
@@ -37,28 +38,33 @@ struct Source {
   Names texts;  // what stands in quotes
 };
 
+// Leaves comments out: they may name what is gone.
 Source source(const fs::path& file) {
-  static const std::regex commentOrText(R"(//[^\n]*|/\*[^]*?\*/|'(?:[^'\\\n]|\\.)'|"((?:[^"\\\n]|\\.)*)")");
   Source source{fs::relative(file, sources).string(), "", {}};
   const std::string raw = read(file);
-  auto kept = raw.begin();
-  for (std::sregex_iterator match(raw.begin(), raw.end(), commentOrText), end; match != end; ++match) {
-    source.code.append(kept, (*match)[0].first);
-    kept = (*match)[0].second;
-    if ((*match)[1].matched) {
-      source.texts.insert((*match)[1]);
-      source.code += (*match)[0];
+  for (size_t at = 0; at < raw.size();) {
+    size_t end = at + 1;
+    if (raw.compare(at, 2, "//") == 0) {
+      at = std::min(raw.find('\n', at), raw.size());
+      continue;
     }
+    if (raw[at] == '"' ||
+        (raw[at] == '\'' && (at == 0 || !std::isalnum(static_cast<unsigned char>(raw[at - 1]))))) {
+      while (end < raw.size() && raw[end] != raw[at]) end += raw[end] == '\\' ? 2 : 1;
+      if (raw[at] == '"') source.texts.insert(raw.substr(at + 1, end - at - 1));
+      ++end;
+    }
+    source.code.append(raw, at, end - at);
+    at = end;
   }
-  source.code.append(kept, raw.end());
   return source;
 }
 
 const std::vector<Source>& allSources() {
   static const std::vector<Source> all = [] {
     std::vector<Source> found;
-    for (const char* folder : {"engine", "progress", "campaign", "shell", "battle", "menu", "options", "modes",
-                               "levelcreator", "dormant", "assets"}) {
+    for (const char* folder : {"engine", "progress", "campaign", "shell", "battle", "menu", "options",
+                               "modes", "levelcreator", "dormant", "assets"}) {
       if (!fs::exists(sources / folder)) continue;
       for (const auto& entry : fs::directory_iterator(sources / folder)) {
         const fs::path type = entry.path().extension();
@@ -92,8 +98,10 @@ Names builtNames() {
   Names built;
   for (const auto& entry : fs::recursive_directory_iterator(resources)) {
     const std::string name = fs::relative(entry.path(), resources).string();
-    const bool isDesign = endsWith(name, ".json") && entry.path().parent_path() == resources;
-    if (isDesign || endsWith(name, ".mp3") || (endsWith(name, ".png") && !endsWith(name, "@2x.png"))) built.insert(name);
+    if (endsWith(name, ".mp3") || (endsWith(name, ".png") && !endsWith(name, "@2x.png"))) built.insert(name);
+  }
+  for (const auto& entry : fs::directory_iterator(sources / "assets")) {
+    if (entry.path().extension() == ".json") built.insert(entry.path().filename().string());
   }
   return built;
 }
@@ -115,8 +123,8 @@ bool isNamed(const std::string& name) {
   static const std::regex variant("(_theme[2-5]|_h)\\.png$");
   const std::string plain = std::regex_replace(name, variant, ".png");
   return std::any_of(allSources().begin(), allSources().end(), [&](const Source& source) {
-    return isPutTogether(name, source.texts) ||
-           (plain != name && source.texts.count(plain) && source.code.find("themedFile(") != std::string::npos);
+    return isPutTogether(name, source.texts) || (plain != name && source.texts.count(plain) &&
+                                                 source.code.find("themedFile(") != std::string::npos);
   });
 }
 
@@ -136,13 +144,36 @@ TEST(Resources, WhatIsNamedIsBuilt) {
     }
     // Designs bear no folder: what an emitter is made from counts, in the same call.
     static const std::regex emitter(R"(emitter\(([^;]*))"), design(R"re("([^"/]{3,}\.json)")re");
-    for (std::sregex_iterator call(source.code.begin(), source.code.end(), emitter), end; call != end; ++call) {
+    for (std::sregex_iterator call(source.code.begin(), source.code.end(), emitter), end; call != end;
+         ++call) {
       const std::string rest = (*call)[1];
       for (std::sregex_iterator match(rest.begin(), rest.end(), design); match != end; ++match) {
         if ((*match)[1].str()[0] == '_') continue;  // an ending
-        EXPECT_TRUE(built.count((*match)[1])) << source.name << " lets particles fly by " << (*match)[1]
-                                              << ", which is not there";
+        EXPECT_TRUE(built.count((*match)[1]))
+            << source.name << " lets particles fly by " << (*match)[1] << ", which is not there";
       }
+    }
+  }
+}
+
+TEST(Resources, NumberedFamiliesAreComplete) {
+  struct Family {
+    std::string before;
+    int first, last;
+    std::string after;
+  };
+  const Family families[] = {{"images/weapons", 1, 7, ".png"},
+                             {"images/weaponselect/weapon", 5, 7, "_img.png"},
+                             {"images/levelinfoimages/img_level_", 1, 9, ".png"},
+                             {"images/enemysheets/enemies_G1_S1_W", 2, 10, "_level1.png"},
+                             {"images/enemysheets/enemies_G1_S2_W", 1, 3, "_level1.png"},
+                             {"rocketsmoke", 1, 8, ".json"},
+                             {"boss", 17, 25, ".json"}};
+  const Names built = builtNames();
+  for (const Family& family : families) {
+    for (int number = family.first; number <= family.last; ++number) {
+      const std::string name = family.before + std::to_string(number) + family.after;
+      EXPECT_TRUE(built.count(name)) << name << " is missing";
     }
   }
 }
@@ -178,14 +209,15 @@ TEST(Resources, SheetsHoldTheFramesThatTheGameCutsFromThem) {
   const std::regex range(R"(frameRange\((\d+), (\d+)\))"), list(R"(\{([\d, ]+)\})"), number(R"(\d+)");
   int checked = 0;
   for (const Source& source : allSources()) {
-    for (std::sregex_iterator match(source.code.begin(), source.code.end(), sheet), end; match != end; ++match) {
+    for (std::sregex_iterator match(source.code.begin(), source.code.end(), sheet), end; match != end;
+         ++match) {
       const std::string name = (*match)[1], sequences = (*match)[4];
       const double frameWidth = value((*match)[2], source), frameHeight = value((*match)[3], source);
       const auto [width, height] = pictureSize(resources / name);
       if (!width || !frameWidth || !frameHeight) continue;
-      const std::string where = source.name + " cuts " + name + " into frames of " + (*match)[2].str() + " x " +
-                                (*match)[3].str() + ", but it measures " + std::to_string(width) + " x " +
-                                std::to_string(height);
+      const std::string where = source.name + " cuts " + name + " into frames of " + (*match)[2].str() +
+                                " x " + (*match)[3].str() + ", but it measures " + std::to_string(width) +
+                                " x " + std::to_string(height);
       EXPECT_EQ(std::fmod(width, frameWidth), 0) << where;
       EXPECT_EQ(std::fmod(height, frameHeight), 0) << where;
       const int frames = int(width / frameWidth) * int(height / frameHeight);
@@ -199,7 +231,8 @@ TEST(Resources, SheetsHoldTheFramesThatTheGameCutsFromThem) {
           last = std::max(last, std::stoi(one->str()));
         }
       }
-      EXPECT_LE(last, frames) << source.name << " shows frame " << last << " of " << name << ", which has " << frames;
+      EXPECT_LE(last, frames) << source.name << " shows frame " << last << " of " << name << ", which has "
+                              << frames;
       ++checked;
     }
   }
