@@ -45,7 +45,7 @@ LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std
   for (const auto& line : {button.label, button.shadow, button.label2, button.shadow2}) {
     if (!line) continue;
     if (needsTwoLines) {
-      line->setOptions({.size = style.fontSize, .width = room});
+      line->setOptions({.size = style.fontSize, .color = line->fill, .width = room});
       shell::fitBox(line, 0.72f * plateHeight * style.yScale);
     } else {
       shell::fitLine(line, room);

@@ -15,11 +15,11 @@ void Blacklist::downloadBlacklist() {
        .file = file},
       [&game = game_, list = list_](const engine::DownloadResult& result) {
         if (result.failed) return;
-        auto json = game.engine.files->load(file);
-        if (!json || json->is_null() || json->is_boolean() || json->is_number()) return;
-        list->isHeld = true;
-        if (!json->is_array()) return;
-        for (const engine::Json& entry : *json) {
+        const auto text = game.engine.files->read(engine::Folder::documents, file);
+        const auto json = engine::Json::parse(text.value_or(""), nullptr, false);
+        list->isHeld = json.is_structured() || json.is_string();
+        if (!json.is_array()) return;
+        for (const engine::Json& entry : json) {
           if (entry.is_object() && entry.contains("url") && entry["url"].is_string()) {
             list->addresses.push_back(entry["url"]);
           }

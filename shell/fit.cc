@@ -11,6 +11,7 @@ void fitLine(const engine::Ref<engine::Text>& text, float width) {
 void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest) {
   text->setScale(1);
   engine::TextOptions options = text->options();
+  options.color = text->fill;
   while (text->height() > height && options.size > smallest) {
     options.size = std::max(smallest, options.size - 0.5f);
     text->setOptions(options);

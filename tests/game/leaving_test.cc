@@ -1,0 +1,129 @@
+// The whole game: the back key, suspension and the end of the process at every screen.
+#include <gtest/gtest.h>
+
+#include "battle/player.h"
+#include "tests/tools/game_run.h"
+
+namespace {
+
+engine::Options options() {
+  engine::Options options;
+  options.display = engine::Options::Display::none;
+  options.sound = false;
+  options.seed = 1;
+  options.language = "en";
+  options.date = "2026-06-15";
+  return options;
+}
+
+void pressBack(GameRun& run) {
+  run.engine().key("back", true);
+  run.wait(50);
+  run.engine().key("back", false);
+  run.wait(50);
+}
+
+struct Case {
+  const char* scene;
+  const char* question;  // that the back key asks; none: it leads to `target`, or nowhere
+  const char* target;
+};
+// Scenes that are reached from the main menu.
+const Case cases[] = {{"vekterrascreen", "Exit Game?", ""},
+                      {"datenschutzscreen", "Exit Game?", ""},
+                      {"newmainmenu", "", "vekterrascreen"},
+                      {"settingsscreen", "", "newmainmenu"},
+                      {"difficultyscreen", "", "newmainmenu"},
+                      {"languagescreen", "", "newmainmenu"},
+                      {"urlscreen", "", "newmainmenu"},
+                      {"specialmodesscreen", "", "newmainmenu"},
+                      {"casualplayscreen", "", "specialmodesscreen"},
+                      {"levelcreator.levelcreatorscreen", "", "newmainmenu"},
+                      {"creatormodescreen", "", ""},
+                      {"hyperdrivescreen", "", ""},
+                      {"level", "Exit Level?", ""}};
+
+TEST(BackKey, LeadsWhereEachScreenSays) {
+  for (const Case& one : cases) {
+    GameRun run(options());
+    const std::string scene = one.scene;
+    run.open(scene == "vekterrascreen" ? "newmainmenu" : scene, scene == "level" ? shell::LevelIdentity{1, 1, 1, 1}
+                                                                                : shell::LevelIdentity{0, 0, 0, 0});
+    if (scene == "vekterrascreen") {
+      run.game().direct(scene, 1);
+      ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scene); }, 5000));
+    }
+    if (scene == "level") {
+      battle::Player(*battle::currentBattle(run.game())).start();
+      run.wait(3000);
+    }
+    pressBack(run);
+    const engine::Alert* alert = run.engine().dialogs->openAlert();
+    EXPECT_EQ(alert ? alert->title : "", one.question) << scene;
+    if (alert) {
+      run.engine().dialogs->choose(2);
+      run.wait(1500);
+      EXPECT_EQ(run.engine().scenes->current(), scene) << "after the answer to stay";
+      pressBack(run);
+      run.engine().dialogs->choose(1);
+      run.wait(3000);
+      if (scene == "level") {
+        EXPECT_EQ(run.engine().scenes->current(), "newmainmenu");
+      } else {
+        EXPECT_FALSE(run.engine().isRunning());
+      }
+    } else {
+      run.wait(1500);
+      EXPECT_EQ(run.engine().scenes->current(), *one.target ? one.target : scene) << scene;
+    }
+  }
+}
+
+// Nobody is asked twice, and no press gets through, while a scene changes.
+TEST(BackKey, WaitsForTheNextScene) {
+  GameRun run(options());
+  run.open("settingsscreen");
+  pressBack(run);
+  run.wait(200);
+  pressBack(run);
+  pressBack(run);
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 4000));
+  run.wait(1500);
+  EXPECT_EQ(run.engine().scenes->current(), "newmainmenu");
+}
+
+TEST(Leaving, LosesNothingAtAnyScreen) {
+  for (const Case& one : cases) {
+    const std::string scene = one.scene;
+    if (scene == "vekterrascreen") continue;
+    for (bool isSuspended : {true, false}) {
+      GameRun run(options());
+      run.open("newmainmenu");
+      run.game().record.actualWorld = 4;
+      run.game().record.world(1, 1, 4)->mastered[1] = true;
+      run.game().saveProgress();
+      run.open(scene, scene == "level" ? shell::LevelIdentity{1, 1, 4, 2} : shell::LevelIdentity{0, 0, 0, 0});
+      run.game().setNanites(71);
+      if (isSuspended) run.engine().system(engine::SystemEvent::suspend);
+      run.restart(true);
+      EXPECT_EQ(run.game().nanites(), isSuspended ? 71 : 100) << scene;
+      EXPECT_TRUE(run.game().record.world(1, 1, 4)->mastered[1]) << scene;
+      EXPECT_EQ(run.game().record.actualWorld, 4) << scene;
+      ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 12000)) << "after " << scene;
+    }
+  }
+}
+
+// Resuming before anything has been shown, and in every later moment, goes on where the player was.
+TEST(Leaving, TheGameGoesOnAfterASuspension) {
+  for (double ms : {100., 900., 3000.}) {
+    GameRun run(options());
+    run.wait(ms);
+    run.engine().system(engine::SystemEvent::suspend);
+    run.engine().system(engine::SystemEvent::resume);
+    ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 12000)) << "suspended after " << ms;
+    EXPECT_TRUE(run.game().run.pointarrowallowed);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,148 @@
+// Levels that players download: refused addresses, broken files, and what stays stored.
+#include "modes/blacklist.h"
+#include "modes/path_preview.h"
+#include "modes/scenes.h"
+#include "tests/engine/web_server.h"
+#include "tests/shell/game_fixture.h"
+
+namespace modes {
+namespace {
+
+const std::string web = SOURCE_DIR "/tests/scripts/web/";
+
+class DownloadsTest : public GameTest {
+ protected:
+  DownloadsTest() {
+    begin();
+    shell->setSetting("server", server.address(""));
+    answer("/blacklist/blacklistedurls.json", R"([{"url": "http://bad.example/a.json"}, {"url": 5}, "http://b", {}])");
+  }
+
+  void answer(const std::string& path, const std::string& text) { server.answers[path] = {WebServer::answer("200 OK", text)}; }
+
+  WebServer server;
+};
+
+TEST_F(DownloadsTest, TheBlacklistRefusesWhatItCannotCheck) {
+  struct Case {
+    const char* answer;
+    bool refusesOthers;
+  };
+  const std::string good = "http://good.example/a.json", bad = "http://bad.example/a.json";
+  {
+    Blacklist list(*shell);
+    EXPECT_TRUE(list.isUrlBlacklisted(good)) << "before anything is known";
+    list.downloadBlacklist();
+    EXPECT_TRUE(list.isUrlBlacklisted(good)) << "before the list is there";
+    ASSERT_TRUE(waitUntil([&] { return !list.isUrlBlacklisted(good); }, 5000));
+    EXPECT_TRUE(list.isUrlBlacklisted(bad));
+    EXPECT_FALSE(list.isUrlBlacklisted(bad + "/"));
+    EXPECT_FALSE(list.isUrlBlacklisted("http://b"));
+    list.downloadBlacklist();
+    EXPECT_TRUE(list.isUrlBlacklisted(good)) << "the next showing asks anew";
+  }
+  for (const Case& one : {Case{"<html>busy</html>", true}, {"null", true}, {"true", true}, {"7", true}, {"[]", false}, {"{}", false}}) {
+    WebServer other;
+    other.answers["/blacklist/blacklistedurls.json"] = {WebServer::answer("200 OK", one.answer)};
+    shell->setSetting("server", other.address(""));
+    Blacklist list(*shell);
+    list.downloadBlacklist();
+    waitUntil([&] { return !other.requests().empty(); }, 5000);
+    wait(200);
+    EXPECT_EQ(list.isUrlBlacklisted(good), one.refusesOthers) << one.answer;
+  }
+}
+
+class CreatorScreenTest : public DownloadsTest {
+ protected:
+  CreatorScreenTest() {
+    registerScenes(*shell);
+    game->scenes->add("textscreen", [] { return std::make_unique<engine::Scene>(); });
+    for (const char* file : {"creeps.json", "HXMap.json"}) {
+      answer(std::string("/") + file, contentOf(web + file));
+      put(folder / "documents" / file, contentOf(web + file) + " ");
+    }
+    answer("/cut.json", contentOf(web + "creeps.json").substr(0, 200));
+    answer("/nopath.json", R"({"height": 15, "layers": [{"name": "values"}]})");
+    answer("/noreactor.json", R"({"height": 15, "layers": [{"name": "Waypoints", "objects": [
+        {"x": 1, "y": 1, "properties": {"id": 1}}, {"x": 90, "y": 1, "properties": {"id": 2}}]}]})");
+  }
+
+  void open() {
+    game->scenes->goTo("specialmodesscreen");
+    wait(100);
+    game->scenes->goTo("creatormodescreen");
+    wait(1500);
+  }
+  // Types an address into the first field (waves) or the second one (map).
+  void enter(int field, const std::string& path) {
+    tap(160, field == 1 ? 290 : 341);
+    game->type(path.empty() ? "" : server.address(path));
+    game->key("return", true);
+    game->key("return", false);
+    wait(100);
+    waitUntil([&] { return server.requests().size() > 1; }, 2000);
+    wait(200);
+  }
+  void tap(float x, float y) {
+    game->touch(engine::TouchPhase::began, x, y);
+    wait(50);
+    game->touch(engine::TouchPhase::ended, x, y);
+    wait(50);
+  }
+  bool starts() {
+    tap(160, 388);
+    wait(1200);
+    return game->scenes->current() == "textscreen";
+  }
+};
+
+TEST_F(CreatorScreenTest, PlaysStoredFilesWithoutTyping) {
+  shell->run.endlesscasual = true;
+  open();
+  EXPECT_TRUE(starts());
+  EXPECT_EQ(shell->currentMode(), shell::Mode::creatorMap);
+  EXPECT_FALSE(shell->run.endlesscasual) << "the level has waves of its own";
+}
+
+TEST_F(CreatorScreenTest, ABrokenFileReplacesNothing) {
+  const std::string waves = contentOf(folder / "documents/creeps.json"), map = contentOf(folder / "documents/HXMap.json");
+  struct Case {
+    int field;
+    const char* path;
+  };
+  for (const Case& one : {Case{1, "/cut.json"}, {1, "/HXMap.json"}, {1, "/missing"}, {2, "/nopath.json"}, {2, "/noreactor.json"}}) {
+    open();
+    enter(one.field, one.path);
+    EXPECT_EQ(contentOf(folder / "documents/creeps.json"), waves) << one.path;
+    EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), map) << one.path;
+    wait(4000);
+    EXPECT_FALSE(starts()) << "after an error both files have to come anew: " << one.path;
+  }
+  open();
+  EXPECT_TRUE(starts());
+}
+
+TEST_F(CreatorScreenTest, PlaysWhatHasBeenDownloaded) {
+  std::filesystem::remove(folder / "documents/creeps.json");
+  open();
+  EXPECT_FALSE(starts());
+  wait(4000);
+  enter(1, "/creeps.json");
+  EXPECT_FALSE(starts()) << "the map is still missing";
+  open();
+  enter(1, "/creeps.json");
+  enter(2, "/HXMap.json");
+  EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
+  EXPECT_TRUE(starts());
+}
+
+TEST(Maps, AreNumberedThroughTheCampaign) {
+  EXPECT_EQ(levelOfMap(1), (shell::LevelIdentity{1, 1, 1, 1}));
+  EXPECT_EQ(levelOfMap(90), (shell::LevelIdentity{1, 1, 10, 9}));
+  EXPECT_EQ(levelOfMap(91), (shell::LevelIdentity{1, 2, 1, 1}));
+  for (int map = 1; map <= campaignMaps; ++map) EXPECT_EQ(mapOfLevel(levelOfMap(map)), map);
+}
+
+}  // namespace
+}  // namespace modes
