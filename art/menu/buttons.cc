@@ -32,7 +32,7 @@ void startButton(Pen& pen) {
 void widgetFrame(Pen& pen) {
   Shape frame = regular(6, 60, 0, 7);
   pen.fill(frame, vertical(-60, 60, gray(.50), gray(.28)));
-  pen.innerStroke(frame, 8, white);
+  pen.innerStroke(frame, 5.6, white);
 }
 
 void chevrons(Pen& pen, int count) {
@@ -90,7 +90,7 @@ void key(Pen& pen, Color color, int frame, bool isLit, const std::function<void(
   Color top = isLit ? shaded(color, .30 * strength) : gray(.165 * strength);
   Color bottom = isLit ? shaded(color, .10 * strength) : gray(.085 * strength);
   pen.fill(hexagon, vertical(-45, 45, top, bottom));
-  pen.innerStroke(hexagon, 5.8, shaded(color, (isLit ? 1 : .62) * strength));
+  pen.innerStroke(hexagon, isLit ? 5 : 4, shaded(color, (isLit ? 1 : .68) * strength));
   pen.apart([&] { sign(pen.scale(1.82)); });
 }
 
@@ -144,24 +144,44 @@ void bottomRow(Pen& pen, int frame) {
   }
 }
 
-// A little robot that runs, eight steps.
+// One leg of the runner in its eight steps: how far forward the thigh points and how far the knee is bent.
+struct Stride {
+  double thigh, knee;
+};
+constexpr Stride strides[8] = {{.75, .3}, {.2, .55}, {-.45, .25}, {-.5, 1.2}, {.1, 1.95}, {.75, 1.85}, {1.15, 1.3}, {1.1, .6}};
+
+// A little robot that runs to the right.
 void runner(Pen& pen, int frame) {
-  const double phase = (frame - 1) * pi / 4, bounce = std::abs(std::sin(phase)) * 2.2;
-  pen.scale(1.65).move(0, 1 - bounce);
-  auto limb = [&](double x, double y, double swing, double upper, double lower, double bend, double width, Color color) {
-    const double knee = pi / 2 - swing, foot = knee + bend;
-    Point middle = {x + upper * std::cos(knee), y + upper * std::sin(knee)};
-    Point end = {middle.x + lower * std::cos(foot), middle.y + lower * std::sin(foot)};
-    pen.outlined(line({{x, y}, middle, end}), width, color, .9);
+  const int step = frame - 1;
+  constexpr double heights[4] = {0, 1.6, 0, -2.2};  // lowest on a bent leg, highest in the air
+  const Point hip{-1, 6}, shoulder{1, -4.5};
+  pen.move(0, 2 + heights[step % 4]).scale(1.02);
+  auto along = [](Point from, double length, double forward) {
+    return Point{from.x + length * std::sin(forward), from.y + length * std::cos(forward)};
   };
-  const double swing = std::sin(phase) * .95;
-  limb(0, -3, -swing, 5, 5, -1.2, 2.2, gray(.55));
-  limb(0, 3, -swing, 5.5, 6, .5 + .9 * std::max(0., std::cos(phase)), 2.8, gray(.6));
-  pen.plate(box(-3.6, -6.5, 7.4, 10.5, 2.4), {.base = .62, .width = 1, .outline = .8});
-  limb(0, 3, swing, 5.5, 6, .5 + .9 * std::max(0., -std::cos(phase)), 2.8, gray(.92));
-  pen.plate(box(-3.2, -14.5, 9, 7.6, 2.6), {.base = .52, .width = 1, .outline = .8});
-  pen.fill(box(1, -12.3, 4.2, 2.6, 1), accent[5]);
-  limb(0, -3, swing, 5, 5, -1.2, 2.2, gray(.9));
+  auto leg = [&](int at, Color color) {
+    const Stride stride = strides[at % 8];
+    const double shin = stride.thigh - stride.knee;
+    const Point knee = along(hip, 7.2, stride.thigh), heel = along(knee, 7.4, shin);
+    pen.outlined(line({hip, knee, heel, along(heel, 3.8, shin + pi / 2)}, .8), 4, color, 1.1);
+  };
+  auto arm = [&](int at, Color color) {
+    const double swing = -.2 + 1.05 * std::cos(at * pi / 4);
+    const Point elbow = along(shoulder, 5.6, swing);
+    pen.outlined(line({shoulder, elbow, along(elbow, 5.8, swing + 1.5)}, .8), 3.4, color, 1.1);
+  };
+  arm(step, gray(.5));
+  leg(step + 4, gray(.5));
+  pen.plate(polygon({{-6.8, 7}, {-6, -7.6}, {7, -7.6}, {5.4, 7}}, 3.4), {.base = .5, .width = 1.5, .outline = 1.2});
+  leg(step, gray(.93));
+  pen.apart([&] {
+    pen.move(2.6, -15).turn(.06);
+    pen.outlined(line({{-3, -7}, {-4.6, -10.6}}), 1.3, gray(.8), .9);
+    pen.plate(box(-7.6, -7, 15.2, 13, 4.4), {.base = .5, .width = 1.6, .outline = 1.2});
+    pen.fill(box(-1, -3.6, 8.4, 5.4, 2), gray(.06));
+    pen.fill(box(.6, -2.4, 5.6, 3, 1.4), accent[5]);
+  });
+  arm(step + 4, gray(.93));
 }
 
 void colonyButton(Pen& pen) {
@@ -198,6 +218,19 @@ void signButton(Pen& pen, bool plus) {
   if (plus) pen.stroke(line({{0, -13}, {0, 13}}), 6, white);
 }
 
+// Bears dark letters; tinted. It is shown about twice as wide as it is drawn.
+void litPlate(Pen& pen) {
+  constexpr double thinner = .55, width = 244 / thinner, height = 112;
+  Shape plate = cutBox(width, height, 26, 26, 6), face = cutBox(width - 32, height - 32, 17, 17, 3);
+  pen.scale(thinner, 1);
+  pen.layer(4, .5, [&] { pen.stroke(plate, 8, white); });
+  pen.fill(plate, vertical(-height / 2, height / 2, gray(.62), gray(.4)));
+  pen.innerStroke(plate, 6, white);
+  pen.fill(face, vertical(-height / 2, height / 2, gray(.96), gray(.74)));
+  pen.inside(face, [&] { pen.fill(box(-width / 2, -height / 2, width, height * .48), gray(1, .3)); });
+  pen.innerStroke(face, 3, Paint({0, -40}, {0, 40}, {{0, white}, {1, gray(.8)}}));
+}
+
 const Chapter buttons([](Gallery& gallery) {
   gallery.image("images/ordvane/startbutton.png", 393, 113, startButton);
   gallery.image("images/ordvane/chooselanguage.png", 128, 128, widgetFrame);
@@ -225,11 +258,7 @@ const Chapter buttons([](Gallery& gallery) {
     pen.fill(plate, vertical(-20, 20, gray(.62), gray(.38)));
     pen.innerStroke(plate, 2.4, white);
   });
-  gallery.image("images/quillmere/modebutton.png", 256, 128, [](Pen& pen) {
-    Shape plate = cutBox(250, 122, 22, 22, 6);
-    pen.fill(plate, vertical(-61, 61, gray(.92), gray(.72)));
-    pen.innerStroke(plate, 7, white);
-  });
+  gallery.image("images/quillmere/modebutton.png", 256, 128, litPlate);
 });
 
 }  // namespace

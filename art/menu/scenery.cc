@@ -72,7 +72,7 @@ void placeLogo(Pen& pen) { pen.scale(.94).move(-logoWidth / 2, -20); }
 
 void logo(Pen& pen, Color light, Color deep) {
   placeLogo(pen);
-  for (auto [sigma, strength] : {std::pair{7., .55}, {2.6, .5}}) {
+  for (auto [sigma, strength] : {std::pair{7., .95}, {3.2, .85}}) {
     pen.layer(sigma, strength, [&] { drawLetters(pen, 9, deep); });
   }
   pen.layer(1.2, .8, [&] {

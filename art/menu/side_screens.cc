@@ -1,4 +1,6 @@
 // Settings, rating, shop and casual play.
+#include <algorithm>
+
 #include "art/kit/gallery.h"
 
 namespace art {
@@ -40,17 +42,42 @@ void rateStar(Pen& pen, bool isLit) {
   }
 }
 
-// A pack of the shop: icon field at the left, price field at the lower right.
+// A lit plate, set into a dark frame; the icon lies in a window at the left, the price in one at the lower right.
 void pack(Pen& pen, Color top, Color bottom, Color rim, bool hasPrice) {
-  constexpr double width = 812, height = 206;
-  Shape plate = cutBox(width, height, 34, 34, 8);
+  constexpr double width = 800, height = 194;
+  Shape frame = cutBox(width, height, 36, 36, 8), plate = cutBox(width - 34, height - 34, 28, 28, 5);
+  pen.layer(5, .55, [&] { pen.stroke(frame, 8, rim); });
+  pen.fill(frame, vertical(-height / 2, height / 2, shaded(bottom, .42), shaded(bottom, .2)));
+  pen.innerStroke(frame, 5, rim);
   pen.fill(plate, vertical(-height / 2, height / 2, top, bottom));
-  pen.innerStroke(plate, 9, rim);
-  pen.apart([&] {
-    pen.move(-302, 0).fill(cutBox(166, 166, 26, 26, 6), gray(.05, .82));
-    pen.innerStroke(cutBox(166, 166, 26, 26, 6), 5, rim);
+  pen.inside(plate, [&] {
+    for (int i = 0; i < 14; ++i) {
+      for (int j = -2; j <= 2; ++j) {
+        const double x = -190 + i * 48, y = j * 55.4 + (i % 2 ? 27.7 : 0);
+        const double nearer = std::max(0., (x - 40) / 400);
+        pen.fill(regular(6, 27, 0, 3, x, y), gray(1, (i * 7 + j * 3) % 4 ? .05 * nearer : .3 * nearer));
+        pen.stroke(regular(6, 32, 0, 0, x, y), 2, gray(1, .06 + .12 * nearer));
+      }
+    }
+    pen.fill(box(-width / 2, -height / 2, width, height * .46), gray(1, .13));
+    pen.layer(7, .6, [&] { pen.stroke(plate, 14, hot(top, .55)); });
   });
-  if (hasPrice) pen.fill(box(46, 2, 336, 84, 14), gray(.05, .8));
+  auto window = [&](const Shape& shape) {
+    pen.fill(shape, gray(.055, .94));
+    pen.inside(shape, [&] { pen.layer(5, .5, [&] { pen.stroke(shape, 10, shaded(rim, .7)); }); });
+    pen.innerStroke(shape, 3.4, shaded(bottom, .5));
+  };
+  pen.apart([&] {
+    pen.move(-302, 0);
+    window(cutBox(154, 154, 26, 26, 5));
+    pen.glow(0, 0, 76, accent[5], .3);
+  });
+  if (hasPrice) {
+    pen.apart([&] {
+      pen.move(212, 43);
+      window(cutBox(330, 74, 16, 16, 4));
+    });
+  }
 }
 
 void normalPack(Pen& pen) { pack(pen, rgb(150, 232, 120), rgb(76, 168, 66), rgb(190, 255, 160), true); }

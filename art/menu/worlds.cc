@@ -12,78 +12,118 @@ struct Surface {
   Color light, dark, mark;
   int craters = 0, bands = 0, veins = 0;
   Color air = faded(white, 0);  // a thin rim of atmosphere
+  int lands = 0;                // that rise from a sea
+  Color land = white;
 };
 
-void crater(Pen& pen, double x, double y, double size, Color shade) {
-  pen.fill(circle(x, y, size), faded(shade, .42));
-  pen.stroke(circle(x + size * .1, y + size * .12, size), size * .16, gray(1, .20));
-  pen.stroke(arc(size, pi * .9, pi * 1.65, x, y), size * .18, gray(0, .34));
+// Laid flat on a ball of that radius: narrower the closer it lies to the edge.
+void onBall(Pen& pen, Point place, const std::function<void()>& draw) {
+  const double distance = std::hypot(place.x, place.y) / radius;
+  const double angle = std::atan2(place.y, place.x), narrower = std::sqrt(std::max(.02, 1 - distance * distance));
+  pen.apart([&] {
+    pen.move(place.x, place.y).turn(angle).scale(narrower, 1).turn(-angle);
+    draw();
+  });
 }
 
-// Lit from the top left, its night side in the dark.
+// The wall towards the light lies in the shade, the one across shines.
+void crater(Pen& pen, double size, Color shade, Color light) {
+  pen.fill(circle(0, 0, size), Paint({-size, -size}, {size, size}, {{0, faded(shade, .75)}, {1, faded(shade, .2)}}));
+  pen.stroke(arc(size, pi * .95, pi * 1.6), size * .14, gray(0, .4));
+  pen.stroke(arc(size, -pi * .1, pi * .6), size * .14, faded(hot(light, .4), .6));
+}
+
+// Lit from the top left. Two thirds of the way to the lower right the light ends.
+void night(Pen& pen, const Shape& body, double size) {
+  pen.fill(body, Paint({-size * .62, -size * .7}, size * .5, size * 1.9,
+                       {{0, gray(0, 0)}, {.25, gray(0, .14)}, {.5, gray(0, .62)}, {.72, gray(0, .93)}, {1, gray(0, .99)}}));
+}
+
 void globe(Pen& pen, const Surface& surface, unsigned seed) {
   Chance chance(seed);
   Shape ball = circle(0, 0, radius);
-  if (surface.air.alpha > 0) {
-    pen.glow(0, 0, 99, surface.air, .55);
-  } else {
-    pen.glow(-14, -14, 97, surface.light, .16);
-  }
+  const bool hasAir = surface.air.alpha > 0;
+  // The light beside it comes from its bright side only.
+  pen.glow(-17, -18, 76, hasAir ? surface.air : surface.light, hasAir ? .9 : .35);
   pen.fill(ball, surface.dark);
   pen.inside(ball, [&] {
-    pen.fill(ball, Paint({-34, -38}, 6, 150, {{0, surface.light}, {.5, mix(surface.light, surface.dark, .6)}, {1, surface.dark}}));
+    pen.fill(ball, Paint({-40, -44}, 4, 140,
+                         {{0, hot(surface.light, .25)}, {.3, surface.light}, {.65, mix(surface.light, surface.dark, .6)}, {1, surface.dark}}));
+    for (int i = 0; i < 34; ++i) {  // lands and plains
+      const Point place = polar(radius * std::sqrt(chance.between(0, 1)), chance.between(0, 2 * pi));
+      const double size = chance.between(10, 34);
+      onBall(pen, place, [&] { pen.cloud(0, 0, size, i % 2 ? surface.mark : surface.light, .22); });
+    }
+    for (int i = 0; i < surface.lands; ++i) {
+      const Point place = polar(radius * std::sqrt(chance.between(0, .9)), chance.between(0, 2 * pi));
+      const double size = chance.between(5, i < 4 ? 34 : 13);
+      Points coast;
+      for (int k = 0; k < 17; ++k) coast.push_back(polar(size * chance.between(.45, 1), k * 2 * pi / 17));
+      onBall(pen, place, [&] {
+        pen.stroke(polygon(coast, 2), 3, faded(hot(surface.light, .5), .35));
+        pen.fill(polygon(coast, 2), Paint({-size, -size}, {size, size}, {{0, hot(surface.land, .25)}, {1, surface.land}}));
+      });
+    }
     pen.apart([&] {
       pen.turn(-.34);
       for (int i = 0; i < surface.bands; ++i) {
-        const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4), bend = chance.between(4, 13);
-        pen.stroke(path("M-90 " + std::to_string(y) + " C-30 " + std::to_string(y + bend) + " 30 " +
-                        std::to_string(y + bend) + " 90 " + std::to_string(y)),
-                   chance.between(2, 11), faded(i % 2 ? surface.mark : surface.light, chance.between(.10, .4)));
+        const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4), bend = chance.between(9, 15);
+        const double wave = chance.between(-4, 4);
+        pen.stroke(path("M-90 " + std::to_string(y - bend) + " C-40 " + std::to_string(y + bend + wave) + " 40 " +
+                        std::to_string(y + bend - wave) + " 90 " + std::to_string(y - bend)),
+                   chance.between(1.5, 10), faded(i % 2 ? surface.mark : hot(surface.light, .2), chance.between(.14, .42)));
       }
     });
     for (int i = 0; i < surface.craters; ++i) {
       const Point place = polar(radius * std::sqrt(chance.between(.02, .95)), chance.between(0, 2 * pi));
-      crater(pen, place.x, place.y, chance.between(2, i < 5 ? 17 : 7), surface.mark);
+      const double size = chance.between(1.6, i < 5 ? 16 : 6);
+      onBall(pen, place, [&] { crater(pen, size, surface.mark, surface.light); });
     }
+    night(pen, ball, radius);
+    // What glows by itself, and the lamps of the colonies.
     for (int i = 0; i < surface.veins; ++i) {
-      Point at = polar(radius * chance.between(.1, .9), chance.between(0, 2 * pi));
+      Point at = polar(radius * chance.between(.1, .85), chance.between(0, 2 * pi));
       double way = chance.between(0, 2 * pi);
       Points points{at};
       for (int k = 0; k < 7; ++k) {
         way += chance.between(-.9, .9);
-        at = {at.x + 9 * std::cos(way), at.y + 9 * std::sin(way)};
+        at = {at.x + 8 * std::cos(way), at.y + 8 * std::sin(way)};
         points.push_back(at);
       }
-      pen.neon(line(points), surface.mark, {.width = 1, .strength = .55});
+      pen.neon(line(points, 2), surface.mark, {.width = .8, .strength = .5, .heat = .5});
     }
-    // Night, and the lamps of the colonies in it.
-    pen.fill(ball, Paint({-38, -42}, 70, 172, {{0, gray(0, 0)}, {.55, gray(0, .52)}, {1, gray(0, .94)}}));
-    for (int i = 0; i < 46; ++i) {
-      const Point place = polar(radius * chance.between(.5, .97), chance.between(-.35, 1.75));
-      pen.dot(place.x, place.y, chance.between(.4, 1), rgb(255, 214, 140));
+    for (int town = 0; town < 7; ++town) {
+      const Point centre = polar(radius * chance.between(.45, .88), chance.between(-.25, 1.75));
+      for (int i = 0; i < 9; ++i) {
+        const Point off = polar(chance.between(0, 9), chance.between(0, 2 * pi));
+        pen.dot(centre.x + off.x, centre.y + off.y, chance.between(.35, .95), rgb(255, 214, 140));
+      }
     }
   });
-  pen.stroke(circle(0, 0, radius - .8), 1.8,
-             Paint({-60, -60}, {46, 46}, {{0, gray(1, .85)}, {.5, gray(1, .3)}, {1, gray(1, 0)}}));
+  pen.stroke(circle(0, 0, radius - .8), 1.6,
+             Paint({-60, -60}, {34, 34}, {{0, gray(1, .9)}, {.5, gray(1, .35)}, {1, gray(1, 0)}}));
 }
 
 void rock(Pen& pen, Color light, Color dark, unsigned seed, double stretch) {
   Chance chance(seed);
   Points outline;
-  for (int i = 0; i < 15; ++i) outline.push_back(polar(chance.between(56, 80), i * 2 * pi / 15));
-  pen.turn(-.3).scale(1, stretch).glow(0, 0, 95, light, .16);
+  for (int i = 0; i < 15; ++i) outline.push_back(polar(chance.between(60, 82), i * 2 * pi / 15));
+  pen.turn(-.3).scale(1, stretch).glow(-14, -16, 78, light, .3);
   Shape stone = polygon(outline, 13);
-  pen.fill(stone, Paint({-36, -40}, 8, 140, {{0, light}, {.6, mix(light, dark, .75)}, {1, dark}}));
+  pen.fill(stone, Paint({-36, -40}, 8, 140, {{0, hot(light, .2)}, {.6, mix(light, dark, .75)}, {1, dark}}));
   pen.inside(stone, [&] {
-    for (int i = 0; i < 22; ++i) {
+    for (int i = 0; i < 26; ++i) {
       const Point place = polar(74 * std::sqrt(chance.between(0, 1)), chance.between(0, 2 * pi));
-      crater(pen, place.x, place.y, chance.between(2, i < 4 ? 18 : 8), dark);
+      const double size = chance.between(2, i < 4 ? 19 : 8);
+      onBall(pen, place, [&] { crater(pen, size, dark, light); });
     }
-    pen.fill(stone, Paint({-38, -42}, 60, 165, {{0, gray(0, 0)}, {1, gray(0, .9)}}));
+    night(pen, stone, 76);
   });
-  for (int i = 0; i < 9; ++i) {
-    const Point place = polar(chance.between(84, 96), chance.between(0, 2 * pi));
-    pen.fill(regular(5, chance.between(1.2, 3.6), chance.between(0, 3), .4, place.x, place.y), mix(light, dark, .5));
+  pen.stroke(stone, 1.4, Paint({-50, -50}, {20, 20}, {{0, gray(1, .75)}, {1, gray(1, 0)}}));
+  for (int i = 0; i < 12; ++i) {
+    const Point place = polar(chance.between(84, 97), chance.between(0, 2 * pi));
+    pen.fill(regular(5, chance.between(1.2, 3.6), chance.between(0, 3), .4, place.x, place.y),
+             mix(light, dark, place.x + place.y < 0 ? .2 : .9));
   }
 }
 
@@ -131,9 +171,9 @@ const Chapter worlds([](Gallery& gallery) {
   planet("img_mars", {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)}, 11);
   planet("img_titan", {rgb(244, 190, 92), rgb(130, 78, 20), rgb(176, 108, 32), 0, 13, 0, rgb(255, 190, 90)}, 5);
   planet("img_io", {rgb(246, 226, 120), rgb(150, 92, 30), rgb(255, 92, 30), 20, 0, 15}, 21);
-  planet("keplerplanet_1", {rgb(120, 214, 170), rgb(16, 66, 78), rgb(40, 150, 150), 0, 11, 0, rgb(110, 255, 210)}, 31);
-  planet("keplerplanet_1b", {rgb(190, 150, 255), rgb(54, 26, 104), rgb(255, 120, 220), 12, 0, 13, rgb(180, 120, 255)}, 17);
-  planet("keplerplanet_3", {rgb(150, 170, 190), rgb(26, 34, 52), rgb(255, 148, 44), 9, 5, 17, rgb(255, 148, 44)}, 8);
+  planet("keplerplanet_1", {rgb(70, 178, 168), rgb(8, 54, 62), rgb(220, 255, 240), 0, 5, 0, rgb(110, 255, 190), 15, rgb(52, 138, 48)}, 33);  // woods
+  planet("keplerplanet_1b", {rgb(184, 146, 255), rgb(54, 26, 104), rgb(255, 120, 220), 0, 12, 9, rgb(180, 120, 255)}, 18);  // storms
+  planet("keplerplanet_3", {rgb(72, 152, 255), rgb(8, 32, 104), rgb(225, 245, 255), 0, 9, 0, rgb(90, 190, 255), 8, rgb(96, 214, 200)}, 12);  // sea
   add("img_phobos", [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
   add("img_asteroid", [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
   add("img_ghostship", [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
