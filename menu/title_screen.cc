@@ -53,16 +53,20 @@ float TitleScreen::logoY() const {
 void TitleScreen::addLogo() {
   const bool mystic = game_.run.halloweenstatus;
   const float y = logoY();
-  auto addLight = [&](float x, float width, float height, Color color, float alpha) {
+  auto addLight = [&](float x, float lightY, float width, float height, Color color, float alpha) {
     auto light = view_->image("images/look/light.png", width, height);
-    light->moveTo(x, y);
+    light->moveTo(x, lightY);
+    light->toBack();
     light->fill = color;
     light->blend = game_.glow();
     light->alpha = shell::isWhite(game_) ? alpha / 3 : alpha;
     fading_.push_back({light, 320, 10, 10, light->alpha});
   };
-  addLight(middle, 400, 190, mystic ? rgb(186, 0, 247) : rgb(88, 86, 214), 0.62f);
-  addLight(46, 130, 130, mystic ? rgb(255, 172, 60) : palette::accent[5], 0.3f);
+  const Color far = mystic ? rgb(120, 0, 180) : rgb(52, 60, 190);
+  addLight(middle, y, 480, 480, far, 0.3f);
+  addLight(middle, 300, 520, 520, far, 0.1f);
+  addLight(middle, y, 400, 180, mystic ? rgb(186, 0, 247) : rgb(88, 86, 214), 0.45f);
+  addLight(46, y, 180, 180, mystic ? rgb(255, 172, 60) : rgb(40, 150, 210), 0.25f);
 
   logoShadow_ = view_->image("images/ordvane/ordvane_logo_shadow.png", 300, 80);
   logoShadow_->moveTo(middle, y + 4);
