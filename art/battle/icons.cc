@@ -23,18 +23,6 @@ void drawNaniteIcon(Pen& pen, Color color) {
   }
 }
 
-namespace {
-
-// White: the game tints it in the colour of the weapon that does no harm.
-void drawResistanceSign(Pen& pen) {
-  Shape triangle = polygon({{0, -9.6}, {10.6, 8.6}, {-10.6, 8.6}}, 2);
-  pen.fill(triangle, gray(.22));
-  pen.innerStroke(triangle, 1.7, white);
-  pen.fill(polygon({{-1.4, -3.6}, {1.4, -3.6}, {.8, 3}, {-.8, 3}}, .5), white);
-  pen.dot(0, 5.2, 1.2, white);
-}
-
-// A hand that points up and to the left.
 void drawHand(Pen& pen) {
   Shape hand = path(
       "M-23 -15 C-21 -18 -17 -17 -15 -14.5 L-6 -5 C-4 -8 0 -8 2 -5.5 C4 -8 8 -7.6 9.4 -5 C11.5 -7 15 -6 16 "
@@ -52,6 +40,17 @@ void drawHand(Pen& pen) {
        {Points{{-1.8, -3}, {1.6, 2}}, Points{{5.6, -3.8}, {8.6, 1}}, Points{{12.4, -2.6}, {14.6, 1.6}}}) {
     pen.stroke(line(fold), 1, gray(.45));
   }
+}
+
+namespace {
+
+// White: the game tints it in the colour of the weapon that does no harm.
+void drawResistanceSign(Pen& pen) {
+  Shape triangle = polygon({{0, -9.6}, {10.6, 8.6}, {-10.6, 8.6}}, 2);
+  pen.fill(triangle, gray(.22));
+  pen.innerStroke(triangle, 1.7, white);
+  pen.fill(polygon({{-1.4, -3.6}, {1.4, -3.6}, {.8, 3}, {-.8, 3}}, .5), white);
+  pen.dot(0, 5.2, 1.2, white);
 }
 
 // A spanner that turns a nut, with sparks.

@@ -1,7 +1,10 @@
 // The pictures on the cards of the tutorial: what each level teaches.
-#include "art/battle/enemies.h"
+#include <cmath>
+
 #include "art/battle/icons.h"
-#include "art/battle/weapons.h"
+#include "art/battle/scenes.h"
+#include "art/battle/shots.h"
+#include "art/battle/special_weapons.h"
 #include "art/kit/gallery.h"
 
 namespace art {
@@ -9,85 +12,152 @@ namespace {
 
 using namespace palette;
 
-void road(Pen& pen, const Points& points) {
-  for (auto [width, color] : {std::pair{31., nextWave}, {28.4, pathBorder}, {24., pathFill}}) {
-    pen.stroke(line(points, 10), width, color);
+const Color gold = rgb(255, 200, 50), ember = rgb(255, 110, 40), violet = rgb(217, 130, 255), ice = rgb(90, 200, 250);
+
+// A row of creeps on their way, the last one at `from`.
+void drawRow(Pen& pen, Point from, Point to, int count, EnemyDrawer draw, Color color, double size, double health = 1) {
+  for (int i = 0; i < count; ++i) {
+    const double share = count > 1 ? i / (count - 1.) : 0;
+    const Point at{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share};
+    drawCreep(pen, {at, size, facing(from, to)}, draw, color, health);
   }
 }
 
-void creep(Pen& pen, double x, double y, EnemyDrawer draw, Color color, double size = 2.2) {
-  static const Family family;
+// What flies from one place to another, at that share of its way.
+void drawShot(Pen& pen, Point from, Point to, double share, double size, const std::function<void()>& draw) {
   pen.apart([&] {
-    pen.move(x, y).turn(-pi / 2).tint(color).scale(size);
-    draw(pen, {family});
+    pen.move(from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share);
+    pen.turn(std::atan2(to.y - from.y, to.x - from.x)).scale(size);
+    draw();
   });
 }
 
-void standing(Pen& pen, double x, double y, int type, int level, double facing = 0, double size = 2.5) {
+void drawHit(Pen& pen, Point at, double radius, Color color) {
+  pen.glow(at.x, at.y, radius, color, .9);
   pen.apart([&] {
-    pen.move(x, y).fill(regular(6, 15 * size, 0, 2), gray(.12));
-    pen.innerStroke(regular(6, 15 * size, 0, 2), 1.6, gray(.32));
-    pen.turn(facing).tint(weapon[type]).scale(size);
-    drawWeapon(pen, type, {.level = level});
+    pen.move(at.x, at.y).additive();
+    pen.fill(star(8, radius * .62, radius * .2, .2), faded(hot(color, .75), .9));
   });
 }
 
-void lesson(Pen& pen, int level) {
-  Shape frame = regular(6, 97, 0, 5);
-  pen.fill(frame, vertical(-90, 90, gray(.125), gray(.06)));
-  pen.inside(frame, [&] {
-    road(pen, {{-110, -44}, {20, -44}, {52, 12}, {110, 12}});
-    creep(pen, -58, -44, drawDelta, accent[5]);
-    creep(pen, -20, -44, drawDelta, accent[5]);
-    switch (level) {
-      case 1:
-        standing(pen, -8, 32, 1, 1, pi);
-        break;
-      case 2:
-        standing(pen, -46, 30, 1, 1, pi);
-        standing(pen, 22, 44, 1, 4, pi * .9);
-        pen.stroke(line({{-22, 66}, {-8, 54}}), 4, accent[4]);
-        break;
-      case 3:
-        pen.neon(line({{4, 18}, {-52, -44}}), weapon[2], {.width = 3});
-        standing(pen, 8, 34, 2, 3, pi * .8);
-        break;
-      case 4:
-        standing(pen, 4, 38, 3, 3, pi);
-        pen.neon(line({{-2, 2}, {-14, -16}}), weapon[3], {.width = 3});
-        pen.glow(-20, -44, 34, weapon[3], .9);
-        break;
-      case 5:
-        pen.neon(circle(0, 8, 66), weapon[4], {.width = 2.4});
-        pen.dot(0, 8, 65, faded(weapon[4], .14));
-        standing(pen, 0, 34, 4, 3);
-        break;
-      case 6:
-        pen.glow(-40, -44, 62, start, 1);
-        pen.neon(circle(-40, -44, 34), start, {.width = 3});
-        break;
-      case 7:
-        standing(pen, -40, 34, 1, 2, pi);
-        standing(pen, 24, 48, 3, 2, pi);
-        creep(pen, 76, 12, drawBeetle, weapon[3]);
-        break;
-      case 8:
-        for (int i = 0; i < 3; ++i) creep(pen, -94 + 34. * i, -44, drawSpinner, accent[8], 1.9);
-        standing(pen, -4, 36, 2, 5, pi);
-        break;
-      default:
-        standing(pen, -44, 34, 1, 6, pi);
-        standing(pen, 26, 46, 4, 5);
-        creep(pen, 74, 12, drawCrusher, accent[1], 3);
-    }
+void placeAWeapon(Pen& pen) {
+  const Point weaponAt{-8, 24}, creep{-4, -42};
+  drawRoad(pen, {{-110, -42}, {36, -42}, {72, 20}, {110, 20}}, 25);
+  drawRow(pen, {-76, -42}, creep, 3, drawSpinner, gold, 2.1);
+  pen.dot(weaponAt.x, weaponAt.y, 72, faded(ice, .07));
+  pen.stroke(circle(weaponAt.x, weaponAt.y, 72), 1.6, faded(ice, .6));
+  drawPlacedWeapon(pen, {weaponAt, 2.3, facing(weaponAt, creep)}, 1, 1);
+  pen.apart([&] {
+    pen.move(weaponAt.x + 34, weaponAt.y + 25).scale(1.35);
+    drawHand(pen);
   });
-  pen.innerStroke(frame, 4, weapon[3]);
 }
 
-const Chapter lessons([](Gallery& gallery) {
-  for (int level = 1; level <= 9; ++level) {
-    gallery.image("images/levelinfoimages/img_level_" + std::to_string(level) + ".png", 200, 200,
-                  [level](Pen& pen) { lesson(pen, level); });
+void upgradeIt(Pen& pen) {
+  drawRoad(pen, {{-110, -58}, {110, -58}}, 21);
+  drawRow(pen, {-52, -58}, {52, -58}, 4, drawSpinner, gold, 1.8);
+  drawPlacedWeapon(pen, {{-48, 18}, 1.9, pi}, 1, 1);
+  pen.glow(34, 16, 62, weapon[1], .5);
+  drawPlacedWeapon(pen, {{34, 16}, 2.9, pi}, 1, 7);
+  for (double x : {-16., -8.}) pen.outlined(line({{x - 4, 8}, {x + 5, 18}, {x - 4, 28}}), 4, accent[4], 1.4);
+}
+
+void burnARow(Pen& pen) {
+  const Point laser{52, -14}, end{-90, -14};
+  drawRoad(pen, {{-110, -14}, {-4, -14}, {27, 40}, {110, 40}}, 25);
+  drawRow(pen, {-74, -14}, {-2, -14}, 3, drawSpinner, gold, 2.2, .4);
+  pen.neon(line({{laser.x - 18, laser.y}, end}), weapon[2], {.width = 4, .heat = .8});
+  for (double x : {-74., -38., -2.}) drawHit(pen, {x, laser.y}, 17, weapon[2]);
+  drawPlacedWeapon(pen, {laser, 2.2, pi / 2}, 2, 3);
+}
+
+void sendRockets(Pen& pen) {
+  const Point launcher{-8, 40}, target{-18, -40};
+  drawRoad(pen, {{-110, -40}, {44, -40}, {76, 16}, {110, 16}}, 25);
+  drawRow(pen, {-66, -40}, {30, -40}, 4, drawSpinner, ember, 2.1, .6);
+  drawHit(pen, target, 42, rgb(255, 190, 80));
+  drawPlacedWeapon(pen, {launcher, 2.4, pi}, 3, 4);
+  for (auto [side, share] : {std::pair{34., .55}, {-36., .62}}) {
+    const Point from{launcher.x + side, launcher.y - 8}, to{target.x + side * .3, target.y};
+    pen.neon(line({from, {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}}), weapon[3],
+             {.width = 1.4, .strength = .6, .heat = .2});
+    drawShot(pen, from, to, share, 2, [&] { drawRocket(pen.tint(weapon[3]), 3, 1); });
+  }
+}
+
+void slowThemDown(Pen& pen) {
+  drawRoad(pen, {{-110, -44}, {28, -44}, {60, 10}, {28, 66}, {-110, 66}}, 24);
+  pen.dot(-6, 10, 74, Paint({-6, 10}, 20, 74, {{0, faded(weapon[4], .02)}, {1, faded(weapon[4], .34)}}));
+  pen.neon(circle(-6, 10, 74), weapon[4], {.width = 3});
+  pen.stroke(circle(-6, 10, 50), 1.4, faded(weapon[4], .7));
+  drawRow(pen, {-62, -44}, {18, -44}, 3, drawJelly, ice, 2.1, .7);
+  drawPlacedWeapon(pen, {{-6, 10}, 2.3}, 4, 4);
+}
+
+void breakTheArmour(Pen& pen) {
+  const Point block{0, -26};
+  drawRoad(pen, {{-110, -26}, {110, -26}}, 32);
+  struct Gun {
+    Point at;
+    int type, level;
+  };
+  for (const Gun& gun : {Gun{{-48, 44}, 1, 4}, {{0, 56}, 3, 3}, {{48, 44}, 2, 4}}) {
+    if (gun.type == 2) pen.neon(line({gun.at, block}), weapon[2], {.width = 3});
+    drawPlacedWeapon(pen, {gun.at, 1.7, facing(gun.at, block)}, gun.type, gun.level);
+    if (gun.type == 1) drawShot(pen, gun.at, block, .52, 3, [&] { drawPlasmaBall(pen, 3); });
+    if (gun.type == 3) drawShot(pen, gun.at, block, .46, 2, [&] { drawRocket(pen.tint(weapon[3]), 3, 1); });
+  }
+  drawCreep(pen, {block, 4, -pi / 2}, drawMine, ice, .8);
+  pen.neon(arcs(43, 4, .8, pi / 4 - .4, block.x, block.y), accent[1], {.width = 3});  // the player's own target
+}
+
+void fireFast(Pen& pen) {
+  const Point gun{10, 42}, target{-22, -34};
+  drawRoad(pen, {{-110, -34}, {40, -34}, {76, 28}, {110, 28}}, 25);
+  drawRow(pen, {-64, -34}, {22, -34}, 3, drawSprinter, rgb(130, 255, 120), 2.3, .5);
+  for (int i = 0; i < 5; ++i) {
+    const double from = .34 + i * .13;
+    auto at = [&](double share) { return Point{gun.x + (target.x - gun.x) * share, gun.y + (target.y - gun.y) * share}; };
+    pen.neon(line({at(from), at(from + .06)}), rgb(255, 214, 90), {.width = 2.6});
+  }
+  drawHit(pen, target, 18, rgb(255, 190, 70));
+  drawPlacedWeapon(pen, {gun, 2.6, facing(gun, target)}, 5, 5);
+}
+
+void holdTheSwarm(Pen& pen) {
+  const Points road{{-110, -50}, {44, -50}, {70, -6}, {44, 38}, {-110, 38}};
+  drawRoad(pen, road, 22);
+  drawRow(pen, {-70, -50}, {30, -50}, 5, drawTwin, violet, 1.5);
+  drawRow(pen, {50, -38}, {66, -12}, 2, drawTwin, violet, 1.5);
+  drawRow(pen, {34, 38}, {-26, 38}, 3, drawSpinner, gold, 1.6);
+  drawPlacedWeapon(pen, {{-57, -6}, 1.35, pi}, 1, 4);
+  drawPlacedWeapon(pen, {{-13, -6}, 1.35, pi}, 3, 5);
+  drawPlacedWeapon(pen, {{31, -6}, 1.35, 0}, 4, 4);
+}
+
+void bombTheBoss(Pen& pen) {
+  const Point boss{-6, 28};
+  drawRoad(pen, {{-110, 28}, {110, 28}}, 34);
+  pen.glow(boss.x, boss.y, 74, accent[1], .75);
+  drawCreep(pen, {boss, 4.4, -pi / 2}, drawWarden, accent[1], .9);
+  pen.neon(arcs(50, 3, 1.5, .3, boss.x, boss.y), accent[1], {.width = 2});
+  for (double x : {-8., 0., 8.}) {
+    pen.neon(line({{x * 1.4 + 12, -84}, {x + 10, -66}}), accent[8], {.width = 1.4, .strength = .8});
+  }
+  pen.apart([&] {
+    pen.move(10, -44).turn(.12).scale(1.15).tint(rgb(255, 190, 200));
+    drawBomb(pen);
+  });
+}
+
+constexpr void (*lessons[])(Pen&) = {placeAWeapon,   upgradeIt, burnARow,     sendRockets, slowThemDown,
+                                     breakTheArmour, fireFast,  holdTheSwarm, bombTheBoss};
+
+const Chapter cards([](Gallery& gallery) {
+  int level = 0;
+  for (auto draw : lessons) {
+    gallery.image("images/levelinfoimages/img_level_" + std::to_string(++level) + ".png", 200, 200,
+                  [draw](Pen& pen) { lookThroughWindow(pen, 97, weapon[3], [&] { draw(pen); }); });
   }
 });
 

@@ -1,8 +1,8 @@
 // Pictures of the windows over a battle: result, bonus-weapon selector and help sheet.
 #include <cmath>
 
-#include "art/battle/enemies.h"
 #include "art/battle/icons.h"
+#include "art/battle/scenes.h"
 #include "art/battle/weapons.h"
 #include "art/kit/gallery.h"
 
@@ -94,61 +94,63 @@ void roundButton(Pen& pen, int frame) {
   }
 }
 
-// Five little scenes beside which the help texts stand.
+// The help sheet's five little scenes, each in a window as wide as a lesson's.
+void tapAWeapon(Pen& pen) {
+  drawPlacedWeapon(pen, {{-14, 0}, 3.1, pi}, 1, 3);
+  for (double y : {-34., -20.}) pen.outlined(line({{44, y + 8}, {57, y - 5}, {70, y + 8}}), 7, accent[4], 2);
+  pen.apart([&] {
+    pen.move(57, 22).scale(3.4);
+    drawRingIcon(pen);
+  });
+}
+
+void tapACreep(Pen& pen) {
+  drawRoad(pen, {{-110, 0}, {110, 0}}, 40);
+  drawCreep(pen, {{0, 0}, 3.6, -pi / 2}, drawBeetle, weapon[3]);
+  pen.neon(circle(0, 0, 44), accent[1], {.width = 4});
+  pen.around(4, [&](int) { pen.stroke(line({{38, 0}, {58, 0}}), 6, accent[1]); }, pi / 4);
+}
+
+// Dropped on the road, it stands beside it.
+void placeItBeside(Pen& pen) {
+  drawRoad(pen, {{-110, -34}, {-10, -34}, {50, 70}, {70, 110}}, 34);
+  pen.layer(0, .35, [&] { drawPlacedWeapon(pen, {{-24, -34}, 2}, 5, 2); });
+  drawPlacedWeapon(pen, {{-30, 38}, 2.2, pi}, 5, 2);
+  pen.outlined(path("M20 -52 C62 -40 40 26 12 36 M26 20 L11 36 L32 43"), 6, start, 2);
+}
+
+void callTheWave(Pen& pen) {
+  Shape key = cutBox(94, 94, 15, 15, 3);
+  pen.halo(key, 4, nextWave, .9);
+  pen.fill(key, vertical(-47, 47, shaded(nextWave, .72), shaded(nextWave, .28)));
+  pen.innerStroke(key, 4.4, hot(nextWave, .3));
+  for (double x : {-22., 4.}) pen.stroke(line({{x, -21}, {x + 20, 0}, {x, 21}}), 8, white, false);
+}
+
+void spendNanites(Pen& pen) {
+  pen.glow(0, 0, 84, accent[5], .5);
+  pen.scale(9);
+  drawNaniteIcon(pen);
+}
+
+// The texts stand at the right, between the lines.
 void helpSheet(Pen& pen) {
-  auto creep = [&](double x, double y, EnemyDrawer draw, Color color, double size) {
-    static const Family family;
+  struct Scene {
+    double y;
+    Color frame;
+    void (*draw)(Pen&);
+  };
+  constexpr double left = -94, radius = 37;
+  for (const Scene& scene : {Scene{-189, weapon[1], tapAWeapon}, {-92, accent[1], tapACreep}, {7, start, placeItBeside},
+                             {103, hot(nextWave, .2), callTheWave}, {193, accent[5], spendNanites}}) {
     pen.apart([&] {
-      pen.move(x, y).tint(color).scale(size);
-      draw(pen, {family});
+      pen.move(left, scene.y).scale(radius / 97);
+      lookThroughWindow(pen, 97, scene.frame, [&] { scene.draw(pen); });
     });
-  };
-  auto weaponAt = [&](double x, double y, int type, int level) {
-    pen.apart([&] {
-      pen.move(x, y).fill(regular(6, 21, 0, 2), gray(.12));
-      pen.innerStroke(regular(6, 21, 0, 2), 1.2, gray(.3));
-      pen.tint(weapon[type]).scale(1.3);
-      drawWeapon(pen, type, {.level = level});
-    });
-  };
-  auto road = [&](const Points& points) {
-    for (auto [width, color] : {std::pair{19., nextWave}, {17., pathBorder}, {14., pathFill}}) {
-      pen.stroke(line(points, 6), width, color);
-    }
-  };
-  const double left = -100;
-  // Upgrade or sell a weapon.
-  weaponAt(left + 6, -184, 1, 3);
-  pen.neon(circle(left + 6, -184, 30), weapon[1], {.width = 1});
-  pen.stroke(line({{left + 40, -170}, {left + 47, -178}, {left + 54, -170}}), 3, accent[4], false);
-  pen.stroke(line({{left + 47, -177}, {left + 47, -160}}), 3, accent[4]);
-  // Attack a creep.
-  road({{-132, -92}, {-48, -92}});
-  creep(left + 10, -92, drawBeetle, weapon[3], 1.5);
-  pen.neon(circle(left + 10, -92, 17), accent[1], {.width = 1.2});
-  for (int i = 0; i < 4; ++i) {
-    const Point out = polar(22, pi / 4 + i * pi / 2), in = polar(15, pi / 4 + i * pi / 2);
-    pen.stroke(line({{left + 10 + out.x, -92 + out.y}, {left + 10 + in.x, -92 + in.y}}), 2, accent[1]);
   }
-  // Weapons keep off the road.
-  road({{-132, 24}, {-100, 24}, {-78, -12}});
-  weaponAt(-78, 36, 5, 2);
-  pen.stroke(line({{-92, 8}, {-84, 18}}), 2.4, start);
-  // The next wave.
-  Shape key = cutBox(40, 40, 6, 6, 1);
-  pen.apart([&] {
-    pen.move(left, 104).halo(key, 2, nextWave, .8);
-    pen.fill(key, vertical(-20, 20, shaded(nextWave, .7), shaded(nextWave, .3)));
-    pen.innerStroke(key, 2, hot(nextWave, .3));
-    for (double x : {-8., 2.}) pen.stroke(line({{x, -8}, {x + 7, 0}, {x, 8}}), 3, white, false);
-  });
-  // Nanites.
-  pen.glow(left + 6, 182, 40, accent[5], .35);
-  pen.apart([&] {
-    pen.move(left + 6, 182).scale(3.6);
-    drawNaniteIcon(pen);
-  });
-  for (double y : {-137., -48., 61., 146.}) pen.stroke(line({{-128, y}, {128, y}}), .7, gray(1, .12));
+  for (double y : {-137., -48., 61., 146.}) {
+    pen.fill(box(-128, y - .4, 256, .8), Paint({-128, 0}, {128, 0}, {{0, gray(1, 0)}, {.2, gray(1, .2)}, {.8, gray(1, .2)}, {1, gray(1, 0)}}));
+  }
 }
 
 const Chapter overlays([](Gallery& gallery) {

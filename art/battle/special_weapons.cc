@@ -1,13 +1,13 @@
 // Bomb, black hole and support drone, with the panels that call them.
+#include "art/battle/special_weapons.h"
+
 #include <cmath>
 
 #include "art/battle/icons.h"
 #include "art/battle/skins.h"
 
 namespace art {
-namespace {
 
-// Falls nose down: a skull with fins, 40 units wide.
 void drawBomb(Pen& pen) {
   PlateStyle fin{.base = .3, .width = 1.3, .outline = 1.1};
   pen.mirrored([&](int) {
@@ -26,6 +26,8 @@ void drawBomb(Pen& pen) {
   for (double x : {-4.2, -1.4, 1.4, 4.2}) pen.stroke(line({{x, 14.6}, {x * .85, 18.6}}), 1.1, gray(0, .95));
   pen.stroke(line({{-10.2, -6.6}, {0, -9.6}, {10.2, -6.6}}), 1.1, white);
 }
+
+namespace {
 
 // A swirl round a black disc; `radius` is about half of what it fills.
 void drawBlackHole(Pen& pen, Color color, double radius, double heat) {

@@ -90,11 +90,11 @@ Shape arc(double radius, double from, double to, double x, double y) {
   };
 }
 
-Shape arcs(double radius, int count, double length, double start) {
+Shape arcs(double radius, int count, double length, double start, double x, double y) {
   return [=](cairo_t* cairo) {
     for (int i = 0; i < count; ++i) {
       double from = start + i * 2 * pi / count;
-      arc(radius, from, from + length)(cairo);
+      arc(radius, from, from + length, x, y)(cairo);
     }
   };
 }

@@ -29,8 +29,8 @@ Shape box(double x, double y, double width, double height, double corner = 0);
 Shape cutBox(double width, double height, double cutX, double cutY, double corner = 0);
 Shape circle(double x, double y, double radius);
 Shape arc(double radius, double from, double to, double x = 0, double y = 0);
-// `count` arcs of that length, evenly round the middle.
-Shape arcs(double radius, int count, double length, double start = 0);
+// `count` arcs of that length, evenly round their middle.
+Shape arcs(double radius, int count, double length, double start = 0, double x = 0, double y = 0);
 Shape regular(int corners, double radius, double turn = 0, double corner = 0, double x = 0, double y = 0);
 Shape star(int tips, double outer, double inner, double turn = 0, double corner = 0);
 Shape both(Shape one, Shape other);
