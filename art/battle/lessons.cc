@@ -12,10 +12,12 @@ namespace {
 
 using namespace palette;
 
-const Color gold = rgb(255, 200, 50), ember = rgb(255, 110, 40), violet = rgb(217, 130, 255), ice = rgb(90, 200, 250);
+const Color gold = rgb(255, 200, 50), ember = rgb(255, 110, 40), violet = rgb(217, 130, 255),
+            ice = rgb(90, 200, 250);
 
 // A row of creeps on their way, the last one at `from`.
-void drawRow(Pen& pen, Point from, Point to, int count, EnemyDrawer draw, Color color, double size, double health = 1) {
+void drawRow(Pen& pen, Point from, Point to, int count, EnemyDrawer draw, Color color, double size,
+             double health = 1) {
   for (int i = 0; i < count; ++i) {
     const double share = count > 1 ? i / (count - 1.) : 0;
     const Point at{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share};
@@ -108,7 +110,8 @@ void breakTheArmour(Pen& pen) {
     if (gun.type == 3) drawShot(pen, gun.at, block, .46, 2, [&] { drawRocket(pen.tint(weapon[3]), 3, 1); });
   }
   drawCreep(pen, {block, 4, -pi / 2}, drawMine, ice, .8);
-  pen.neon(arcs(43, 4, .8, pi / 4 - .4, block.x, block.y), accent[1], {.width = 3});  // the player's own target
+  pen.neon(arcs(43, 4, .8, pi / 4 - .4, block.x, block.y), accent[1],
+           {.width = 3});  // the player's own target
 }
 
 void fireFast(Pen& pen) {
@@ -117,7 +120,9 @@ void fireFast(Pen& pen) {
   drawRow(pen, {-64, -34}, {22, -34}, 3, drawSprinter, rgb(130, 255, 120), 2.3, .5);
   for (int i = 0; i < 5; ++i) {
     const double from = .34 + i * .13;
-    auto at = [&](double share) { return Point{gun.x + (target.x - gun.x) * share, gun.y + (target.y - gun.y) * share}; };
+    auto at = [&](double share) {
+      return Point{gun.x + (target.x - gun.x) * share, gun.y + (target.y - gun.y) * share};
+    };
     pen.neon(line({at(from), at(from + .06)}), rgb(255, 214, 90), {.width = 2.6});
   }
   drawHit(pen, target, 18, rgb(255, 190, 70));

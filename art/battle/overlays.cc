@@ -16,7 +16,8 @@ void wipe(Pen& pen) {
   constexpr double half = 256, soft = 60;
   pen.fill(box(-half, -128, 2 * half, 256), black);
   pen.fill(box(-half + 2, -126, 2 * half - 4, 252),
-           Paint({-half, 0}, {half, 0}, {{0, black}, {soft / half / 2, white}, {1 - soft / half / 2, white}, {1, black}}));
+           Paint({-half, 0}, {half, 0},
+                 {{0, black}, {soft / half / 2, white}, {1 - soft / half / 2, white}, {1, black}}));
 }
 
 // Glows inwards from the edges of the screen, empty in the middle.
@@ -24,8 +25,9 @@ void borderFlash(Pen& pen) {
   constexpr double width = 320, height = 480;
   for (int i = 0; i < 26; ++i) {
     const double inset = i * 1.5, fade = 1 - i / 26.;
-    pen.stroke(box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, inset * .8), 1.6,
-               gray(1, .85 * fade * fade));
+    pen.stroke(
+        box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, inset * .8), 1.6,
+        gray(1, .85 * fade * fade));
   }
 }
 
@@ -33,8 +35,9 @@ void weaponPicture(Pen& pen, int type) {
   const Color colors[] = {rgb(155, 57, 183), rgb(90, 200, 250), rgb(255, 120, 90)};
   const Color color = colors[type - 5];
   Shape platform = regular(6, 27, 0, 2);
-  pen.glow(0, 0, 32, color, .45);
-  pen.fill(platform, vertical(-27, 27, shaded(color, .30), shaded(color, .10)));
+  pen.glow(0, 0, 32, color, .6);
+  pen.fill(platform, vertical(-27, 27, shaded(color, .36), shaded(color, .08)));
+  pen.innerStroke(platform, 4.4, shaded(color, .2));
   pen.innerStroke(platform, 1.6, color);
   pen.apart([&] {
     pen.tint(hot(color, .45)).scale(1.75);
@@ -46,15 +49,28 @@ void weaponPicture(Pen& pen, int type) {
 void selectorWindow(Pen& pen) {
   constexpr double width = 293, height = 252;
   Shape frame = cutBox(width, height, 12, 12, 3);
-  pen.fill(frame, vertical(-height / 2, height / 2, gray(.115), gray(.055)));
-  pen.innerStroke(frame, 1.8, gray(.34));
-  Shape stage = cutBox(252, 124, 10, 10, 3);
+  pen.fill(frame, vertical(-height / 2, height / 2, gray(.145), gray(.06)));
+  pen.innerStroke(frame, 4.4, gray(.04));
+  pen.innerStroke(frame, 1.8, gray(.4));
+  // The game covers an arrow that leads nowhere with a black square, so the stage is black there.
+  Shape stage = cutBox(252, 112, 10, 10, 3);
   pen.apart([&] {
-    pen.move(0, -50).fill(stage, black);
-    pen.innerStroke(stage, 1.2, gray(.24));
+    pen.move(0, -59).fill(stage, black);
+    pen.inside(stage, [&] {
+      for (int column = -3; column <= 3; ++column) {
+        for (int row = -3; row <= 3; ++row) {
+          const double x = column * 22.5, y = (row + (column % 2 ? .5 : 0)) * 26;
+          pen.stroke(regular(6, 15, 0, 0, x, y), .7, gray(1, .13 * std::max(0., 1 - std::abs(x) / 84)));
+        }
+      }
+      pen.apart([&] { pen.scale(1, .8).glow(0, 0, 74, accent[5], .3); });
+    });
+    pen.innerStroke(stage, 1.2, gray(.3));
   });
   pen.mirrored([&](int) {
-    pen.stroke(line({{106, -62}, {114, -50}, {106, -38}}), 4, accent[5], false);
+    const Shape arrow = line({{101, -60}, {109, -50}, {101, -40}});
+    pen.stroke(arrow, 7, shaded(accent[5], .3));
+    pen.stroke(arrow, 3.4, accent[5]);
   });
   pen.fill(box(-54, 13, 108, 66, 5), gray(.03));
   pen.innerStroke(box(-54, 13, 108, 66, 5), 1, gray(.22));
@@ -71,7 +87,8 @@ void equipButton(Pen& pen, int frame) {
   const Color color = isOff ? gray(.4) : start;
   Shape plate = cutBox(120, 58, 14, 14, 3);
   pen.halo(plate, 3, color, isPressed ? 1 : .5);
-  pen.fill(plate, vertical(-29, 29, shaded(color, isPressed ? .7 : .46), shaded(color, isPressed ? .45 : .22)));
+  pen.fill(plate,
+           vertical(-29, 29, shaded(color, isPressed ? .7 : .46), shaded(color, isPressed ? .45 : .22)));
   pen.innerStroke(plate, 3.4, color);
   pen.stroke(line({{-17, 1}, {-5, 13}, {19, -13}}), 7, white, false);
 }
@@ -81,8 +98,9 @@ void roundButton(Pen& pen, int frame) {
   if (sign < 2) return;
   const Color color = sign == 2 ? accent[4] : accent[5];
   const double strength = state == 3 ? .28 : state == 1 ? 1.3 : 1;
-  pen.dot(0, 0, 28, gray(.10));
-  pen.stroke(circle(0, 0, 26.4), 3, shaded(color, strength));
+  if (state != 3) pen.halo(circle(0, 0, 26), 1, color, strength);
+  pen.dot(0, 0, 27, vertical(-27, 27, shaded(color, .34 * strength), shaded(color, .1 * strength)));
+  pen.stroke(circle(0, 0, 26), 2.4, shaded(color, strength));
   if (sign == 2) {
     pen.fill(box(-15, -10, 20, 20, 3), shaded(hot(color, .4), strength));
     pen.fill(polygon({{7, -3}, {16, -9}, {16, 9}, {7, 3}}, 1), shaded(hot(color, .4), strength));
@@ -108,7 +126,12 @@ void tapACreep(Pen& pen) {
   drawRoad(pen, {{-110, 0}, {110, 0}}, 40);
   drawCreep(pen, {{0, 0}, 3.6, -pi / 2}, drawBeetle, weapon[3]);
   pen.neon(circle(0, 0, 44), accent[1], {.width = 4});
-  pen.around(4, [&](int) { pen.stroke(line({{38, 0}, {58, 0}}), 6, accent[1]); }, pi / 4);
+  pen.around(
+      4,
+      [&](int) {
+        pen.stroke(line({{38, 0}, {58, 0}}), 6, accent[1]);
+      },
+      pi / 4);
 }
 
 // Dropped on the road, it stands beside it.
@@ -141,15 +164,20 @@ void helpSheet(Pen& pen) {
     void (*draw)(Pen&);
   };
   constexpr double left = -94, radius = 37;
-  for (const Scene& scene : {Scene{-189, weapon[1], tapAWeapon}, {-92, accent[1], tapACreep}, {7, start, placeItBeside},
-                             {103, hot(nextWave, .2), callTheWave}, {193, accent[5], spendNanites}}) {
+  for (const Scene& scene : {Scene{-189, weapon[1], tapAWeapon},
+                             {-92, accent[1], tapACreep},
+                             {7, start, placeItBeside},
+                             {103, hot(nextWave, .2), callTheWave},
+                             {193, accent[5], spendNanites}}) {
     pen.apart([&] {
       pen.move(left, scene.y).scale(radius / 97);
       lookThroughWindow(pen, 97, scene.frame, [&] { scene.draw(pen); });
     });
   }
   for (double y : {-137., -48., 61., 146.}) {
-    pen.fill(box(-128, y - .4, 256, .8), Paint({-128, 0}, {128, 0}, {{0, gray(1, 0)}, {.2, gray(1, .2)}, {.8, gray(1, .2)}, {1, gray(1, 0)}}));
+    pen.fill(
+        box(-128, y - .4, 256, .8),
+        Paint({-128, 0}, {128, 0}, {{0, gray(1, 0)}, {.2, gray(1, .2)}, {.8, gray(1, .2)}, {1, gray(1, 0)}}));
   }
 }
 

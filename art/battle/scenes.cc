@@ -27,14 +27,17 @@ void lookThroughWindow(Pen& pen, double radius, Color frame, const std::function
 
 void drawRoad(Pen& pen, const Points& points, double width) {
   const double corner = width * .45;
-  pen.layer(width / 8, .7, [&] { pen.move(width / 12, width / 6).stroke(line(points, corner), width * 1.4, black); });
+  pen.layer(width / 8, .7,
+            [&] { pen.move(width / 12, width / 6).stroke(line(points, corner), width * 1.4, black); });
   pen.halo(line(points, corner), width * .3, palette::nextWave, .7);
-  for (auto [share, color] : {std::pair{1.3, palette::nextWave}, {1.2, palette::pathBorder}, {1., palette::pathFill}}) {
+  for (auto [share, color] :
+       {std::pair{1.3, palette::nextWave}, {1.2, palette::pathBorder}, {1., palette::pathFill}}) {
     pen.stroke(line(points, corner), width * share, color);
   }
   for (size_t i = 1; i < points.size(); ++i) {
     const Point from = points[i - 1], to = points[i];
-    const double length = std::hypot(to.x - from.x, to.y - from.y), angle = std::atan2(to.y - from.y, to.x - from.x);
+    const double length = std::hypot(to.x - from.x, to.y - from.y),
+                 angle = std::atan2(to.y - from.y, to.x - from.x);
     for (double way = width; way < length - width / 2; way += width * 1.1) {
       pen.apart([&] {
         pen.move(from.x, from.y).turn(angle).move(way, 0).scale(width / 12);

@@ -5,7 +5,8 @@
 
 namespace art {
 
-// Pieces of a battle in any size, for cards and for the help sheet. Angles: 0 looks down, as the pieces are drawn.
+// Pieces of a battle in any size, for cards and for the help sheet. Angles: 0 looks down, as the pieces are
+// drawn.
 
 // A hexagonal window with flat top and bottom through which one looks at the field.
 void lookThroughWindow(Pen& pen, double radius, Color frame, const std::function<void()>& draw);

@@ -8,8 +8,8 @@ namespace {
 
 using namespace palette;
 
-// Dark glass with a bright rim, drawn white: the game tints it. The plate is shown wider than high, so its upright
-// edges are drawn thinner here.
+// Dark glass with a bright rim, drawn white: the game tints it. The plate is shown wider than high, so its
+// upright edges are drawn thinner here.
 void startButton(Pen& pen) {
   constexpr double width = 377, height = 97, thinner = .78;
   Shape plate = cutBox(width / thinner, height, 25 / thinner, 30, 4);
@@ -38,7 +38,9 @@ void widgetFrame(Pen& pen) {
 void chevrons(Pen& pen, int count) {
   for (int i = 0; i < count; ++i) {
     const double y = (i - (count - 1) / 2.) * -16;
-    pen.fill(polygon({{-24, y + 11}, {0, y - 6.5}, {24, y + 11}, {24, y + 1}, {0, y - 16.5}, {-24, y + 1}}, 1.5), white);
+    pen.fill(
+        polygon({{-24, y + 11}, {0, y - 6.5}, {24, y + 11}, {24, y + 1}, {0, y - 16.5}, {-24, y + 1}}, 1.5),
+        white);
   }
 }
 
@@ -54,8 +56,13 @@ void gear(Pen& pen) {
 }
 
 void arrow(Pen& pen, int side) {
-  Shape shape = polygon({{side * 15., -50}, {side * 25., -40}, {side * -6., 0}, {side * 25., 40}, {side * 15., 50},
-                         {side * -23., 0}}, 3);
+  Shape shape = polygon({{side * 15., -50},
+                         {side * 25., -40},
+                         {side * -6., 0},
+                         {side * 25., 40},
+                         {side * 15., 50},
+                         {side * -23., 0}},
+                        3);
   pen.layer(2, .5, [&] { pen.move(2, 4).fill(shape, black); });
   pen.fill(shape, vertical(-50, 50, gray(.95), gray(.78)));
   pen.innerStroke(shape, 5, white);
@@ -69,7 +76,8 @@ void backButton(Pen& pen) {
            gray(.03, .92));
 }
 
-// Only its right half is drawn: it looks out from the edge of the screen, and the finger has some room beside it.
+// Only its right half is drawn: it looks out from the edge of the screen, and the finger has some room beside
+// it.
 void newsButton(Pen& pen) {
   Shape tab = polygon({{-5, -9}, {2, -16}, {34, -16}, {34, 16}, {2, 16}, {-5, 9}}, 1.5);
   pen.inside(box(-32, -20, 64, 40), [&] {
@@ -132,15 +140,28 @@ void crystals(Pen& pen) {
 void bottomRow(Pen& pen, int frame) {
   const int row = (frame - 1) / 3, state = (frame - 1) % 3 + 1;
   switch (row) {
-    case 0: key(pen, accent[2], state, false, cup); break;
-    case 1: key(pen, accent[4], state, false, envelope); break;
-    case 2: key(pen, accent[6], state, false, globe); break;
-    case 3: key(pen, accent[5], state, true, crystals); break;
-    case 4: key(pen, accent[8], state, false, [](Pen&) {}); break;
-    case 5: key(pen, accent[4], state, false, [](Pen& sign) {
+    case 0:
+      key(pen, accent[2], state, false, cup);
+      break;
+    case 1:
+      key(pen, accent[4], state, false, envelope);
+      break;
+    case 2:
+      key(pen, accent[6], state, false, globe);
+      break;
+    case 3:
+      key(pen, accent[5], state, true, crystals);
+      break;
+    case 4:
+      key(pen, accent[8], state, false, [](Pen&) {});
+      break;
+    case 5:
+      key(pen, accent[4], state, false, [](Pen& sign) {
         sign.fill(polygon({{-5, -8}, {9, 0}, {-5, 8}}, 1), accent[4]);
-      }); break;
-    default: key(pen, accent[6], state, false, globe);
+      });
+      break;
+    default:
+      key(pen, accent[6], state, false, globe);
   }
 }
 
@@ -148,7 +169,8 @@ void bottomRow(Pen& pen, int frame) {
 struct Stride {
   double thigh, knee;
 };
-constexpr Stride strides[8] = {{.75, .3}, {.2, .55}, {-.45, .25}, {-.5, 1.2}, {.1, 1.95}, {.75, 1.85}, {1.15, 1.3}, {1.1, .6}};
+constexpr Stride strides[8] = {{.75, .3},  {.2, .55},   {-.45, .25}, {-.5, 1.2},
+                               {.1, 1.95}, {.75, 1.85}, {1.15, 1.3}, {1.1, .6}};
 
 // A little robot that runs to the right.
 void runner(Pen& pen, int frame) {
@@ -172,7 +194,8 @@ void runner(Pen& pen, int frame) {
   };
   arm(step, gray(.5));
   leg(step + 4, gray(.5));
-  pen.plate(polygon({{-6.8, 7}, {-6, -7.6}, {7, -7.6}, {5.4, 7}}, 3.4), {.base = .5, .width = 1.5, .outline = 1.2});
+  pen.plate(polygon({{-6.8, 7}, {-6, -7.6}, {7, -7.6}, {5.4, 7}}, 3.4),
+            {.base = .5, .width = 1.5, .outline = 1.2});
   leg(step, gray(.93));
   pen.apart([&] {
     pen.move(2.6, -15).turn(.06);
@@ -188,14 +211,17 @@ void colonyButton(Pen& pen) {
   constexpr double radius = 23.4;
   Shape plate = cutBox(2 * radius, 2 * radius, 7, 7, 1.6);
   pen.apart([&] { pen.move(.8, 2).fill(plate, gray(0, .5)); });
-  pen.fill(plate, Paint({0, -9}, 2, radius * 1.35, {{0, gray(.93)}, {.45, gray(.82)}, {.75, gray(.62)}, {1, gray(.46)}}));
-  pen.innerStroke(plate, 2.8, Paint({-radius, -radius}, {radius, radius}, {{0, white}, {.5, gray(.96)}, {1, gray(.72)}}));
+  pen.fill(plate, Paint({0, -9}, 2, radius * 1.35,
+                        {{0, gray(.93)}, {.45, gray(.82)}, {.75, gray(.62)}, {1, gray(.46)}}));
+  pen.innerStroke(plate, 2.8,
+                  Paint({-radius, -radius}, {radius, radius}, {{0, white}, {.5, gray(.96)}, {1, gray(.72)}}));
   pen.stroke(cutBox(2 * radius * .84, 2 * radius * .84, 6, 6, 1.4), .8, gray(0, .2));
 }
 
 // None, easy, normal, hard, and the four combinations.
 void wonBadge(Pen& pen, int frame) {
-  constexpr bool lights[8][3] = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {1, 1, 0}, {1, 0, 1}, {0, 1, 1}, {1, 1, 1}};
+  constexpr bool lights[8][3] = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1},
+                                 {1, 1, 0}, {1, 0, 1}, {0, 1, 1}, {1, 1, 1}};
   pen.fill(box(-39, -11, 78, 22, 11), faded(ground, .9));
   const Color colors[] = {accent[4], accent[3], accent[1]};
   for (int i = 0; i < 3; ++i) {

@@ -15,7 +15,8 @@ void menuGround(Pen& pen) {
   const double dx = side * 1.5, dy = side * std::sqrt(3);
   Points cells;
   for (int i = -1; i * dx < width; ++i) {
-    for (int j = -1; j * dy < height; ++j) cells.push_back({i * dx - width / 2, j * dy + (i % 2 ? dy / 2 : 0) - height / 2});
+    for (int j = -1; j * dy < height; ++j)
+      cells.push_back({i * dx - width / 2, j * dy + (i % 2 ? dy / 2 : 0) - height / 2});
   }
   for (const Point& cell : cells) {
     Shape hexagon = regular(6, side, 0, 0, cell.x, cell.y);
@@ -34,23 +35,24 @@ void menuGround(Pen& pen) {
     pen.dot(way.back().x, way.back().y, 1, gray(.9, .18));
   }
   for (int i = 0; i < 170; ++i) {
-    pen.dot(chance.between(-width / 2, width / 2), chance.between(-height / 2, height / 2), chance.between(.22, .6),
-            gray(.95, chance.between(.10, .5)));
+    pen.dot(chance.between(-width / 2, width / 2), chance.between(-height / 2, height / 2),
+            chance.between(.22, .6), gray(.95, chance.between(.10, .5)));
   }
 }
 
-// The letters' centre lines on a field 40 high; corners are cut like the paths of the game. The O is the reactor.
+// The letters' centre lines on a field 40 high; corners are cut like the paths of the game. The O is the
+// reactor.
 struct Letter {
   double x;
   std::vector<Points> strokes;
 };
 const std::vector<Letter> letters = {
-    {60, {{{0, 46}, {0, 0}, {20, 0}, {28, 9}, {28, 14}, {20, 23}, {4, 23}}, {{12, 23}, {30, 46}}}},   // R
-    {102, {{{0, 0}, {0, 40}, {18, 40}, {29, 29}, {29, 11}, {18, 0}, {-4, 0}}}},                        // D
-    {141.3, {{{-2, -6}, {14, 46}}, {{32, -6}, {16, 46}}}},                                             // V
-    {174.6, {{{-2, 46}, {14, -6}}, {{32, 46}, {16, -6}}, {{8, 29}, {22, 29}}}},                        // A
-    {219.1, {{{0, 46}, {0, -6}}, {{28, 46}, {28, -6}}, {{-1, -4}, {29, 44}}}},                         // N
-    {260.6, {{{25, 0}, {6, 0}, {0, 9}, {0, 31}, {6, 40}, {25, 40}}, {{2, 20}, {21, 20}}}},             // E
+    {60, {{{0, 46}, {0, 0}, {20, 0}, {28, 9}, {28, 14}, {20, 23}, {4, 23}}, {{12, 23}, {30, 46}}}},  // R
+    {102, {{{0, 0}, {0, 40}, {18, 40}, {29, 29}, {29, 11}, {18, 0}, {-4, 0}}}},                      // D
+    {141.3, {{{-2, -6}, {14, 46}}, {{32, -6}, {16, 46}}}},                                           // V
+    {174.6, {{{-2, 46}, {14, -6}}, {{32, 46}, {16, -6}}, {{8, 29}, {22, 29}}}},                      // A
+    {219.1, {{{0, 46}, {0, -6}}, {{28, 46}, {28, -6}}, {{-1, -4}, {29, 44}}}},                       // N
+    {260.6, {{{25, 0}, {6, 0}, {0, 9}, {0, 31}, {6, 40}, {25, 40}}, {{2, 20}, {21, 20}}}},           // E
 };
 constexpr double logoWidth = 285.6, reactorX = 22.5;
 
@@ -80,9 +82,17 @@ void logo(Pen& pen, Color light, Color deep) {
     drawLetters(pen, 10, black);
   });
   drawLetters(pen, 12, rgb(5, 5, 18));
-  drawLetters(pen, 8, Paint({0, -4}, {0, 44}, {{0, white}, {.30, hot(light, .72)}, {.52, hot(light, .18)},
-                                               {.60, mix(deep, light, .45)}, {.82, hot(deep, .22)}, {1, hot(deep, .6)}}));
-  drawLetters(pen, 1.5, Paint({0, -4}, {0, 44}, {{0, shaded(light, .5)}, {.5, shaded(light, .22)}, {1, shaded(deep, .38)}}));
+  drawLetters(pen, 8,
+              Paint({0, -4}, {0, 44},
+                    {{0, white},
+                     {.30, hot(light, .72)},
+                     {.52, hot(light, .18)},
+                     {.60, mix(deep, light, .45)},
+                     {.82, hot(deep, .22)},
+                     {1, hot(deep, .6)}}));
+  drawLetters(
+      pen, 1.5,
+      Paint({0, -4}, {0, 44}, {{0, shaded(light, .5)}, {.5, shaded(light, .22)}, {1, shaded(deep, .38)}}));
   pen.fill(regular(6, 19.2, 0, 0, reactorX, 20), rgb(8, 13, 20));
   pen.glow(reactorX, 20, 22, light, .6);
   pen.apart([&] { pen.move(reactorX, 20).stroke(arcs(13.6, 3, 1.45, .3), 1.5, hot(light, .3)); });
@@ -106,8 +116,9 @@ void planet(Pen& pen, bool ring) {
     ringPart(pi, 2 * pi, .9, 1.2, gray(.3));
   }
   Shape ball = circle(0, 0, radius);
-  pen.fill(ball, Paint({-radius * .4, -radius * .44}, radius * .1, radius * 1.4,
-                       {{0, gray(.86)}, {.22, gray(.50)}, {.46, gray(.27)}, {.75, gray(.17)}, {1, gray(.09)}}));
+  pen.fill(ball,
+           Paint({-radius * .4, -radius * .44}, radius * .1, radius * 1.4,
+                 {{0, gray(.86)}, {.22, gray(.50)}, {.46, gray(.27)}, {.75, gray(.17)}, {1, gray(.09)}}));
   Chance chance(36);
   pen.inside(ball, [&] {
     pen.apart([&] {
@@ -157,8 +168,14 @@ void newBadge(Pen& pen) {
 }
 
 void pointer(Pen& pen, double size) {
-  Shape shape = polygon({{0, -size}, {size * .82, -size * .1}, {size * .34, -size * .1}, {size * .34, size * .86},
-                         {-size * .34, size * .86}, {-size * .34, -size * .1}, {-size * .82, -size * .1}}, 1);
+  Shape shape = polygon({{0, -size},
+                         {size * .82, -size * .1},
+                         {size * .34, -size * .1},
+                         {size * .34, size * .86},
+                         {-size * .34, size * .86},
+                         {-size * .34, -size * .1},
+                         {-size * .82, -size * .1}},
+                        1);
   pen.stroke(shape, 3.4, gray(.04));
   pen.fill(shape, start);
 }
@@ -181,7 +198,8 @@ void makersLogo(Pen& pen) {
   pen.apart([&] {
     pen.move(0, -62).scale(2.5);
     pen.glow(0, 0, 42, color, .45);
-    for (double radius : {34., 25.}) pen.stroke(regular(6, radius, 0, 1), 2.2, hot(color, radius > 30 ? .1 : .5));
+    for (double radius : {34., 25.})
+      pen.stroke(regular(6, radius, 0, 1), 2.2, hot(color, radius > 30 ? .1 : .5));
     pen.fill(polygon({{-15, -13}, {-7, -13}, {0, 4}, {7, -13}, {15, -13}, {3.6, 14}, {-3.6, 14}}, 1), white);
   });
   pen.text("VEKTERRA", 0, 92, 66, white);
@@ -192,11 +210,13 @@ void makersLogo(Pen& pen) {
 void starStreaks(Pen& pen) {
   Chance chance(77);
   for (int i = 0; i < 190; ++i) {
-    const double angle = chance.between(0, 2 * pi), from = chance.between(12, 120), length = from * chance.between(.12, .42);
+    const double angle = chance.between(0, 2 * pi), from = chance.between(12, 120),
+                 length = from * chance.between(.12, .42);
     const Color color = mix(rgb(120, 170, 255), white, chance.between(0, 1));
     const Point start = polar(from, angle), end = polar(std::min(from + length, 157.), angle);
     const double width = .3 + from / 110;
-    pen.stroke(line({start, end}), width * 2.6, Paint(start, end, {{0, faded(color, 0)}, {1, faded(color, .18)}}));
+    pen.stroke(line({start, end}), width * 2.6,
+               Paint(start, end, {{0, faded(color, 0)}, {1, faded(color, .18)}}));
     pen.stroke(line({start, end}), width, Paint(start, end, {{0, faded(color, 0)}, {1, faded(color, .95)}}));
   }
 }
@@ -231,14 +251,14 @@ const Chapter scenery([](Gallery& gallery) {
   gallery.image("images/ordvane/newimg.png", 48, 48, newBadge);
   gallery.image("images/ordvane/taparrow.png", 32, 32, [](Pen& pen) { pointer(pen.turn(-pi / 4), 12); });
   gallery.image("images/ordvane/pointarrow.png", 24, 24, [](Pen& pen) { pointer(pen, 9.5); });
-  gallery.image("images/ordvane/tut_startcolor.png", 64, 64, [](Pen& pen) {
-    pen.neon(circle(0, 0, 22), white, {.width = 2.4, .heat = 0});
-  });
+  gallery.image("images/ordvane/tut_startcolor.png", 64, 64,
+                [](Pen& pen) { pen.neon(circle(0, 0, 22), white, {.width = 2.4, .heat = 0}); });
   gallery.image("images/ordvane/adsbg.png", 128, 128, [](Pen& pen) { pen.glow(0, 0, 60, white, .8); });
   gallery.image("images/ordvane/lvlsel_transBG.png", 8, 8, [](Pen&) {});
   // Shown one unit long and stretched across the screen.
   gallery.image("images/quillmere/line.png", 128, 2, [](Pen& pen) {
-    pen.fill(box(-64, -1, 128, 2), Paint({-64, 0}, {64, 0}, {{0, gray(1, 0)}, {.14, white}, {.86, white}, {1, gray(1, 0)}}));
+    pen.fill(box(-64, -1, 128, 2),
+             Paint({-64, 0}, {64, 0}, {{0, gray(1, 0)}, {.14, white}, {.86, white}, {1, gray(1, 0)}}));
   });
   gallery.image("images/look/star_streaks.png", 320, 320, starStreaks);
   gallery.image("images/quillmere/waiting.png", 64, 64, hourglass);

@@ -42,7 +42,8 @@ void rateStar(Pen& pen, bool isLit) {
   }
 }
 
-// A lit plate, set into a dark frame; the icon lies in a window at the left, the price in one at the lower right.
+// A lit plate, set into a dark frame; the icon lies in a window at the left, the price in one at the lower
+// right.
 void pack(Pen& pen, Color top, Color bottom, Color rim, bool hasPrice) {
   constexpr double width = 800, height = 194;
   Shape frame = cutBox(width, height, 36, 36, 8), plate = cutBox(width - 34, height - 34, 28, 28, 5);
@@ -132,9 +133,8 @@ const Chapter sideScreens([](Gallery& gallery) {
   gallery.image("images/quillmere/lautsprecher2.png", 42, 42, [](Pen& pen) { speaker(pen, 2); });
   gallery.image("images/quillmere/lautsprecher3.png", 42, 42, [](Pen& pen) { speaker(pen, 3); });
   gallery.sheet("images/ordvane/theme_buttons.png", 64, 64, 2, 5, themeButton);
-  gallery.image("images/ordvane/theme_selector.png", 64, 64, [](Pen& pen) {
-    pen.neon(regular(6, 28, 0, 4), start, {.width = 2.6});
-  });
+  gallery.image("images/ordvane/theme_selector.png", 64, 64,
+                [](Pen& pen) { pen.neon(regular(6, 28, 0, 4), start, {.width = 2.6}); });
   gallery.image("images/ratingpopup/ratestar_on.png", 98, 98, [](Pen& pen) { rateStar(pen, true); });
   gallery.image("images/ratingpopup/ratestar_off.png", 98, 98, [](Pen& pen) { rateStar(pen, false); });
   gallery.image("images/newshop/btn_normal_purchase.png", 824, 218, normalPack);
@@ -144,8 +144,10 @@ const Chapter sideScreens([](Gallery& gallery) {
   gallery.image("images/newshop/btn_closeshop.png", 32, 32, closeShop);
   gallery.image("images/ordvane/casualbg.png", 432, 470, cardGround);
   gallery.image("images/ordvane/logo-twitter.png", 86, 86, [](Pen& pen) { socialPage(pen, accent[5], "t"); });
-  gallery.image("images/ordvane/logo-instagram.png", 86, 86, [](Pen& pen) { socialPage(pen, accent[8], "i"); });
-  gallery.image("images/ordvane/logo-facebook.png", 86, 86, [](Pen& pen) { socialPage(pen, accent[6], "f"); });
+  gallery.image("images/ordvane/logo-instagram.png", 86, 86,
+                [](Pen& pen) { socialPage(pen, accent[8], "i"); });
+  gallery.image("images/ordvane/logo-facebook.png", 86, 86,
+                [](Pen& pen) { socialPage(pen, accent[6], "f"); });
   gallery.image("Icon-xxxhdpi.png", 192, 192, applicationIcon);
 });
 

@@ -19,7 +19,8 @@ struct Surface {
 // Laid flat on a ball of that radius: narrower the closer it lies to the edge.
 void onBall(Pen& pen, Point place, const std::function<void()>& draw) {
   const double distance = std::hypot(place.x, place.y) / radius;
-  const double angle = std::atan2(place.y, place.x), narrower = std::sqrt(std::max(.02, 1 - distance * distance));
+  const double angle = std::atan2(place.y, place.x),
+               narrower = std::sqrt(std::max(.02, 1 - distance * distance));
   pen.apart([&] {
     pen.move(place.x, place.y).turn(angle).scale(narrower, 1).turn(-angle);
     draw();
@@ -28,7 +29,8 @@ void onBall(Pen& pen, Point place, const std::function<void()>& draw) {
 
 // The wall towards the light lies in the shade, the one across shines.
 void crater(Pen& pen, double size, Color shade, Color light) {
-  pen.fill(circle(0, 0, size), Paint({-size, -size}, {size, size}, {{0, faded(shade, .75)}, {1, faded(shade, .2)}}));
+  pen.fill(circle(0, 0, size),
+           Paint({-size, -size}, {size, size}, {{0, faded(shade, .75)}, {1, faded(shade, .2)}}));
   pen.stroke(arc(size, pi * .95, pi * 1.6), size * .14, gray(0, .4));
   pen.stroke(arc(size, -pi * .1, pi * .6), size * .14, faded(hot(light, .4), .6));
 }
@@ -36,7 +38,11 @@ void crater(Pen& pen, double size, Color shade, Color light) {
 // Lit from the top left. Two thirds of the way to the lower right the light ends.
 void night(Pen& pen, const Shape& body, double size) {
   pen.fill(body, Paint({-size * .62, -size * .7}, size * .5, size * 1.9,
-                       {{0, gray(0, 0)}, {.25, gray(0, .14)}, {.5, gray(0, .62)}, {.72, gray(0, .93)}, {1, gray(0, .99)}}));
+                       {{0, gray(0, 0)},
+                        {.25, gray(0, .14)},
+                        {.5, gray(0, .62)},
+                        {.72, gray(0, .93)},
+                        {1, gray(0, .99)}}));
 }
 
 void globe(Pen& pen, const Surface& surface, unsigned seed) {
@@ -48,7 +54,10 @@ void globe(Pen& pen, const Surface& surface, unsigned seed) {
   pen.fill(ball, surface.dark);
   pen.inside(ball, [&] {
     pen.fill(ball, Paint({-40, -44}, 4, 140,
-                         {{0, hot(surface.light, .25)}, {.3, surface.light}, {.65, mix(surface.light, surface.dark, .6)}, {1, surface.dark}}));
+                         {{0, hot(surface.light, .25)},
+                          {.3, surface.light},
+                          {.65, mix(surface.light, surface.dark, .6)},
+                          {1, surface.dark}}));
     for (int i = 0; i < 34; ++i) {  // lands and plains
       const Point place = polar(radius * std::sqrt(chance.between(0, 1)), chance.between(0, 2 * pi));
       const double size = chance.between(10, 34);
@@ -61,17 +70,20 @@ void globe(Pen& pen, const Surface& surface, unsigned seed) {
       for (int k = 0; k < 17; ++k) coast.push_back(polar(size * chance.between(.45, 1), k * 2 * pi / 17));
       onBall(pen, place, [&] {
         pen.stroke(polygon(coast, 2), 3, faded(hot(surface.light, .5), .35));
-        pen.fill(polygon(coast, 2), Paint({-size, -size}, {size, size}, {{0, hot(surface.land, .25)}, {1, surface.land}}));
+        pen.fill(polygon(coast, 2),
+                 Paint({-size, -size}, {size, size}, {{0, hot(surface.land, .25)}, {1, surface.land}}));
       });
     }
     pen.apart([&] {
       pen.turn(-.34);
       for (int i = 0; i < surface.bands; ++i) {
-        const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4), bend = chance.between(9, 15);
+        const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4),
+                     bend = chance.between(9, 15);
         const double wave = chance.between(-4, 4);
-        pen.stroke(path("M-90 " + std::to_string(y - bend) + " C-40 " + std::to_string(y + bend + wave) + " 40 " +
-                        std::to_string(y + bend - wave) + " 90 " + std::to_string(y - bend)),
-                   chance.between(1.5, 10), faded(i % 2 ? surface.mark : hot(surface.light, .2), chance.between(.14, .42)));
+        pen.stroke(path("M-90 " + std::to_string(y - bend) + " C-40 " + std::to_string(y + bend + wave) +
+                        " 40 " + std::to_string(y + bend - wave) + " 90 " + std::to_string(y - bend)),
+                   chance.between(1.5, 10),
+                   faded(i % 2 ? surface.mark : hot(surface.light, .2), chance.between(.14, .42)));
       }
     });
     for (int i = 0; i < surface.craters; ++i) {
@@ -133,7 +145,8 @@ void ghostShip(Pen& pen, Color glow, bool second) {
   pen.plate(polygon(hull, 2), {.base = .17, .width = 2, .outline = 2});
   pen.mirrored([&](int) {
     pen.stroke(line({{15, -8}, {34, 24}, {37, 46}}), 1.4, gray(.42));
-    for (int i = 0; i < 7; ++i) pen.fill(box(5, -52 + i * 11.5, 4, 3.4, .8), faded(glow, i % 3 == 1 ? .18 : .85));
+    for (int i = 0; i < 7; ++i)
+      pen.fill(box(5, -52 + i * 11.5, 4, 3.4, .8), faded(glow, i % 3 == 1 ? .18 : .85));
     pen.neon(line({{7, 76}, {7, 84}}), glow, {.width = 4, .strength = second ? 1 : .4});
   });
   // Torn open.
@@ -168,12 +181,22 @@ const Chapter worlds([](Gallery& gallery) {
     add(name, [=](Pen& pen) { globe(pen, surface, seed); });
   };
   planet("img_moon", {rgb(206, 208, 214), rgb(74, 76, 84), rgb(52, 54, 62), 46}, 4);
-  planet("img_mars", {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)}, 11);
-  planet("img_titan", {rgb(244, 190, 92), rgb(130, 78, 20), rgb(176, 108, 32), 0, 13, 0, rgb(255, 190, 90)}, 5);
+  planet("img_mars", {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)},
+         11);
+  planet("img_titan", {rgb(244, 190, 92), rgb(130, 78, 20), rgb(176, 108, 32), 0, 13, 0, rgb(255, 190, 90)},
+         5);
   planet("img_io", {rgb(246, 226, 120), rgb(150, 92, 30), rgb(255, 92, 30), 20, 0, 15}, 21);
-  planet("keplerplanet_1", {rgb(70, 178, 168), rgb(8, 54, 62), rgb(220, 255, 240), 0, 5, 0, rgb(110, 255, 190), 15, rgb(52, 138, 48)}, 33);  // woods
-  planet("keplerplanet_1b", {rgb(184, 146, 255), rgb(54, 26, 104), rgb(255, 120, 220), 0, 12, 9, rgb(180, 120, 255)}, 18);  // storms
-  planet("keplerplanet_3", {rgb(72, 152, 255), rgb(8, 32, 104), rgb(225, 245, 255), 0, 9, 0, rgb(90, 190, 255), 8, rgb(96, 214, 200)}, 12);  // sea
+  planet("keplerplanet_1",
+         {rgb(70, 178, 168), rgb(8, 54, 62), rgb(220, 255, 240), 0, 5, 0, rgb(110, 255, 190), 15,
+          rgb(52, 138, 48)},
+         33);  // woods
+  planet("keplerplanet_1b",
+         {rgb(184, 146, 255), rgb(54, 26, 104), rgb(255, 120, 220), 0, 12, 9, rgb(180, 120, 255)},
+         18);  // storms
+  planet("keplerplanet_3",
+         {rgb(72, 152, 255), rgb(8, 32, 104), rgb(225, 245, 255), 0, 9, 0, rgb(90, 190, 255), 8,
+          rgb(96, 214, 200)},
+         12);  // sea
   add("img_phobos", [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
   add("img_asteroid", [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
   add("img_ghostship", [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
