@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
+#include <string>
+#include <vector>
 
 namespace {
 
@@ -12,30 +15,59 @@ using Json = nlohmann::json;
 
 // What a text leaves open: {level}, {count} and so on.
 std::multiset<std::string> gaps(const std::string& text) {
-  const std::regex gap("\\{[a-z]+\\}");
+  static const std::regex gap("\\{[a-z]+\\}");
   std::multiset<std::string> found;
-  for (std::sregex_iterator match(text.begin(), text.end(), gap), end; match != end; ++match) found.insert(match->str());
+  for (std::sregex_iterator match(text.begin(), text.end(), gap), end; match != end; ++match)
+    found.insert(match->str());
   return found;
 }
 
+// What is English on purpose: the labels above a battle for everybody, some alerts for some players.
+bool isInEnglish(const std::string& key, const std::string& language) {
+  static const std::set<std::string> labels = {"battle.points", "battle.rings", "battle.nanites"},
+                                     withoutBattleAlerts = {"vn", "nl", "dk", "fi", "tr", "cn", "cz", "pl", "in"};
+  if (labels.count(key)) return true;
+  if (key.starts_with("battle.nonanites.") || key.starts_with("battle.inuse."))
+    return withoutBattleAlerts.count(language);
+  return language == "in" &&
+         (key.starts_with("rate.") || key.starts_with("rating.") || key.starts_with("reminder."));
+}
+
 TEST(Texts, ExistInAllLanguages) {
-  const char* languages[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
-                             "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
-  // The labels above a battle are English everywhere, some prompts are for Hindi players.
-  const std::regex inEnglish("battle\\.(points|rings|nanites)"), inEnglishForHindi("(rate|rating|reminder)\\..*");
+  const char* languages[] = {"de", "fr", "es", "it", "jp", "no", "ru", "vn", "se", "nl",
+                             "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
   std::set<std::string> keys;
   for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
     const Json texts = Json::parse(std::ifstream(file.path()));
     for (const auto& [key, versions] : texts.items()) {
       EXPECT_TRUE(keys.insert(key).second) << key << " stands in two files";
+      const std::string english = versions.at("en");
       for (const std::string language : languages) {
-        if (!versions.contains(language)) {
-          EXPECT_TRUE(std::regex_match(key, inEnglish) || (language == "in" && std::regex_match(key, inEnglishForHindi)))
-              << key << " in " << language;
-        } else {
-          EXPECT_EQ(gaps(versions[language]), gaps(versions["en"])) << key << " in " << language;
-        }
+        if (isInEnglish(key, language)) continue;
+        const std::string text = versions.value(language, "");
+        EXPECT_FALSE(text.empty()) << key << " in " << language;
+        EXPECT_EQ(gaps(text), gaps(english)) << key << " in " << language;
+        EXPECT_TRUE(text != english || english.size() < 25) << key << " is not translated to " << language;
       }
+    }
+  }
+}
+
+TEST(Texts, IntroduceEveryLevel) {
+  const Json texts = Json::parse(std::ifstream(SOURCE_DIR "/assets/texts/levels.json"));
+  std::vector<std::string> levels = {"99"};  // random, endless and downloaded ones
+  for (const auto& [system, worlds] : {std::pair{1, 10}, {2, 3}}) {
+    for (int world = 1; world <= worlds; ++world) {
+      for (int level = 1; level <= 9; ++level)
+        levels.push_back(std::to_string(system) + "." + std::to_string(world) + "." + std::to_string(level));
+    }
+  }
+  for (const std::string& level : levels) {
+    ASSERT_TRUE(texts.contains("level." + level + ".text")) << level;
+    for (const auto& [language, title] : texts.at("level." + level + ".title").items()) {
+      const std::string text = title;
+      const auto letters = std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; });
+      EXPECT_LE(letters, 22) << text << " has no room on the card";
     }
   }
 }
