@@ -25,10 +25,10 @@ std::multiset<std::string> gaps(const std::string& text) {
 // What is English on purpose: the labels above a battle for everybody, some alerts for some players.
 bool isInEnglish(const std::string& key, const std::string& language) {
   static const std::set<std::string> labels = {"battle.points", "battle.rings", "battle.nanites"};
-  static const std::set<std::string> withoutBattleAlerts = {"vn", "nl", "dk", "fi", "tr", "cn", "cz", "pl", "in"};
+  static const std::set<std::string> withoutAlerts = {"vn", "nl", "dk", "fi", "tr", "cn", "cz", "pl", "in"};
   if (labels.count(key)) return true;
   if (key.starts_with("battle.nonanites.") || key.starts_with("battle.inuse."))
-    return withoutBattleAlerts.count(language);
+    return withoutAlerts.count(language);
   return language == "in" &&
          (key.starts_with("rate.") || key.starts_with("rating.") || key.starts_with("reminder."));
 }
