@@ -54,7 +54,7 @@ void addRoad(shell::Game& game, const Ref<engine::Group>& roads, const Ref<engin
   roads->line(road, 15.2f, mix(ground, game.theme.GC_wavetimerbar_clickable, 0.3f));
   roads->line(road, 13.8f, ground);
   for (const Creep& creep : creeps) {
-    auto sprite = roads->sprite({"images/enemysheets/enemies_G1_S1_W4_level1.png", 16, 16},
+    auto sprite = roads->sprite({"images/enemysheets/enemies_creatormap_sheet.png", 16, 16},
                                 {{"walk", engine::frameRange((creep.kind - 1) * 8 + 1, 4), 480}});
     sprite->fill = creep.color;
     sprite->alpha = 0.4f;

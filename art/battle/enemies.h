@@ -50,6 +50,18 @@ void drawMine(Pen&, const Walk&);
 void drawFlower(Pen&, const Walk&);
 void drawStarCreep(Pen&, const Walk&);
 void drawTictoc(Pen&, const Walk&);
+void drawTwin(Pen&, const Walk&);
+void drawMite(Pen&, const Walk&);
+void drawRunner(Pen&, const Walk&);
+void drawMoth(Pen&, const Walk&);
+void drawNeedles(Pen&, const Walk&);
+void drawClaws(Pen&, const Walk&);
+void drawSnowflake(Pen&, const Walk&);
+void drawGear(Pen&, const Walk&);
+void drawCoffin(Pen&, const Walk&);
+void drawBones(Pen&, const Walk&);
+void drawVine(Pen&, const Walk&);
+void drawAnchor(Pen&, const Walk&);
 
 // Have a front.
 void drawDelta(Pen&, const Walk&);
@@ -62,23 +74,25 @@ void drawCrawler(Pen&, const Walk&);
 void drawManta(Pen&, const Walk&);
 void drawJelly(Pen&, const Walk&);
 void drawDrill(Pen&, const Walk&);
-void drawTrident(Pen&, const Walk&);
-void drawMoth(Pen&, const Walk&);
 void drawCrab(Pen&, const Walk&);
 void drawComet(Pen&, const Walk&);
-void drawTwin(Pen&, const Walk&);
-void drawShield(Pen&, const Walk&);
-void drawMite(Pen&, const Walk&);
-void drawNeedle(Pen&, const Walk&);
-void drawScorpion(Pen&, const Walk&);
+void drawShard(Pen&, const Walk&);
+void drawBat(Pen&, const Walk&);
+void drawBolt(Pen&, const Walk&);
+void drawScrew(Pen&, const Walk&);
+void drawTomb(Pen&, const Walk&);
+void drawCloud(Pen&, const Walk&);
+void drawWreck(Pen&, const Walk&);
+void drawSnail(Pen&, const Walk&);
+void drawLeaf(Pen&, const Walk&);
 
 // Bosses fill the frame.
 void drawWarden(Pen&, const Walk&);
 void drawCrusher(Pen&, const Walk&);
-void drawHive(Pen&, const Walk&);
 void drawKraken(Pen&, const Walk&);
 void drawFortress(Pen&, const Walk&);
-void drawSkull(Pen&, const Walk&);
 void drawGate(Pen&, const Walk&);
+void drawHorns(Pen&, const Walk&);
+void drawReaper(Pen&, const Walk&);
 
 }  // namespace art

@@ -117,7 +117,7 @@ void breakTheArmour(Pen& pen) {
 void fireFast(Pen& pen) {
   const Point gun{10, 42}, target{-22, -34};
   drawRoad(pen, {{-110, -34}, {40, -34}, {76, 28}, {110, 28}}, 25);
-  drawRow(pen, {-64, -34}, {22, -34}, 3, drawSprinter, rgb(130, 255, 120), 2.3, .5);
+  drawRow(pen, {-64, -34}, {22, -34}, 3, drawRunner, rgb(130, 255, 120), 2.3, .5);
   for (int i = 0; i < 5; ++i) {
     const double from = .34 + i * .13;
     auto at = [&](double share) {
