@@ -241,30 +241,37 @@ void Battle::end(Result result) {
 
 void Battle::showFinger() {
   if (rules.finger == Rules::Finger::none) return;
-  auto hand = gui->image("images/quillmere/hand.png", 53, 42);
-  tutfinger_ = hand;
+  tutfinger_ = gui->group();
+  auto hand = tutfinger_->image("images/quillmere/hand.png", 53, 42);
   hand->setScale(0.8f);
   hand->anchorX = 0, hand->anchorY = 1;
-  hand->alpha = 0;
+  tutfinger_->alpha = 0;
   if (rules.finger == Rules::Finger::dragAWeapon) {
-    hand->moveTo(160, game.bottom() - 52);
-    time->to(hand, {{Property::alpha, 1}},
+    draggedWeapon_ = tutfinger_->group();
+    draggedWeapon_->y = -90;
+    drawPlatform(*this, draggedWeapon_);
+    drawWeapon(draggedWeapon_, 1);
+    draggedWeapon_->alpha = 0;
+    tutfinger_->moveTo(160, game.bottom() - 52);
+    time->to(tutfinger_, {{Property::alpha, 1}},
              {.ms = 300, .delay = 450, .easing = Easing::outQuad, .done = [this] { dragFinger(); }});
     return;
   }
   if (rules.finger == Rules::Finger::bonusButton) {
-    hand->moveTo(game.right() - 34, game.bottom() - 122 - game.topInset);
+    tutfinger_->moveTo(game.right() - 34, game.bottom() - 122 - game.topInset);
     hand->xScale = -0.8f;
   } else {
-    hand->moveTo(game.left() + 12, game.top() + 98 + game.bheight);
+    tutfinger_->moveTo(game.left() + 12, game.top() + 98 + game.bheight);
   }
-  time->to(hand, {{Property::alpha, 1}}, {.ms = 600, .delay = 3200, .easing = Easing::outQuad, .done = [this] {
+  time->to(tutfinger_, {{Property::alpha, 1}}, {.ms = 600, .delay = 3200, .easing = Easing::outQuad, .done = [this] {
              time->to(tutfinger_, {{Property::alpha, 0}}, {.ms = 900, .delay = 2000, .easing = Easing::outQuad});
            }});
 }
 
 void Battle::dragFinger() {
   tutfinger_->moveTo(160, game.bottom() - 52);
+  draggedWeapon_->alpha = 0;
+  time->to(draggedWeapon_, {{Property::alpha, 0.8f}}, {.ms = 300, .delay = 800});
   time->to(tutfinger_, {{Property::x, 320 * 0.53f}, {Property::y, 480 * 0.4f + game.bheight}},
            {.ms = 2200, .delay = 800, .easing = Easing::inOutQuad, .done = [this] { dragFinger(); }});
 }

@@ -110,7 +110,7 @@ class Battle {
   bool paused_ = true, hasLeft_ = false;
   std::optional<Result> result_;
   std::vector<Ref<engine::Timer>> endTimers_;
-  Ref<engine::Node> tutfinger_;
+  Ref<engine::Group> tutfinger_, draggedWeapon_;
   double lastFrame_ = 0;
 };
 

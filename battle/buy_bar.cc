@@ -12,10 +12,18 @@ using engine::Property;
 namespace {
 
 constexpr float discScale = 0.54f, slotWidth = 128 * discScale;
+constexpr float glowAlpha = 0.22f;
 constexpr float overlap = 6;  // of neighbours in a full bar
 constexpr float emptyMask = 0.91f * 128;
 constexpr int fifthSlot = 5;
 const std::vector<engine::Sequence> frames = {{"all", engine::frameRange(1, 5)}};
+
+// What has been saved up glows faintly in the weapon's colour.
+engine::Color savedUp(engine::Color off, engine::Color weapon) {
+  constexpr float share = 0.25f;
+  const auto mix = [](float a, float b) { return a + (b - a) * share; };
+  return {mix(off.r, weapon.r), mix(off.g, weapon.g), mix(off.b, weapon.b)};
+}
 
 }  // namespace
 
@@ -53,7 +61,7 @@ void BuyBar::build(int type, float x) {
   slot.glow->toBack();
   slot.glow->moveTo(x, -6);
   slot.glow->blend = battle_.glow();
-  slot.glow->alpha = 0.22f;
+  slot.glow->alpha = glowAlpha;
   const auto disc = [&](const char* file, int frame, engine::Color color) {
     auto sprite = group->sprite({file, 128, 128}, frames);
     sprite->setFrame(frame);
@@ -102,9 +110,14 @@ void BuyBar::show(Slot& slot, int type, bool isAffordable) {
   const engine::Color color = shell::palette::weapon[type];
   slot.glow->fill = color;
   slot.glow->visible = isAffordable && slot.btn_weapon->visible;
+  if (isAffordable) {  // it flares up
+    battle_.time->cancel(slot.glow);
+    slot.glow->alpha = 1;
+    battle_.time->to(slot.glow, {{Property::alpha, glowAlpha}}, {.ms = 700, .easing = Easing::outQuad});
+  }
   slot.priceRing->visible = isAffordable;
   slot.priceRingOff->visible = !isAffordable;
-  slot.fillArea->fill = isAffordable ? color : theme.GC_W1_fillArea_OFF;
+  slot.fillArea->fill = isAffordable ? color : savedUp(theme.GC_W1_fillArea_OFF, color);
   slot.weapontypimg->fill = isAffordable ? shell::palette::weaponIcon : theme.GC_W1_weapontypimg_OFF;
   slot.priceTxt->fill = isAffordable ? shell::palette::priceText : shell::palette::priceTooHigh;
 }

@@ -41,6 +41,22 @@ float Enemy::remainingPath() const {
   return way;
 }
 
+Enemy::Place Enemy::ahead(double ms) const {
+  Place place = {position, waypointindex};
+  float way = static_cast<float>(2 * ms / (speed * slowDownFactor));
+  for (; place.waypointindex < waypoints->size(); ++place.waypointindex) {
+    const Point goal = (*waypoints)[place.waypointindex];
+    const float distance = getDistance(place.position, goal);
+    if (way < distance) {
+      place.position = place.position + (goal - place.position) * (way / distance);
+      break;
+    }
+    way -= distance;
+    place.position = goal;
+  }
+  return place;
+}
+
 Enemies::Enemies(Battle& battle) : battle_(battle) {
   battle_.game.sceneState.enemyCount = campaign::countEnemies(battle_.level.waves);
 }
@@ -155,20 +171,13 @@ bool Enemies::walk(Enemy& enemy, double ms) {
     enemy.slowDownFactor = 1;
     if (enemy.electricWaveFX) enemy.electricWaveFX->visible = false, enemy.electricWaveFX->pause();
   }
-  const Path& path = *enemy.waypoints;
-  float way = static_cast<float>(2 * ms / (enemy.speed * enemy.slowDownFactor));
-  while (enemy.waypointindex < path.size()) {
-    const Point goal = path[enemy.waypointindex];
-    const float distance = getDistance(enemy.position, goal);
-    if (way < distance) {
-      enemy.position = enemy.position + (goal - enemy.position) * (way / distance);
-      return true;
-    }
-    way -= distance;
-    enemy.position = goal;
-    if (++enemy.waypointindex < path.size()) turn(enemy);
-  }
-  return false;
+  const auto [position, waypointindex] = enemy.ahead(ms);
+  const bool hasPassedAPoint = waypointindex > enemy.waypointindex;
+  enemy.position = position;
+  enemy.waypointindex = waypointindex;
+  if (waypointindex == enemy.waypoints->size()) return false;
+  if (hasPassedAPoint) turn(enemy);
+  return true;
 }
 
 // The shorter way round.
@@ -207,6 +216,7 @@ void Enemies::slow(Enemy& enemy, double factor, double ms, Color color) {
   if (!enemy.electricWaveFX) {
     enemy.electricWaveFX = enemy.unit->sprite({"images/electricHit.png", 16, 16}, electricity());
     enemy.electricWaveFX->blend = engine::Blend::additive;
+    enemy.statusbarFill->toFront();
   }
   enemy.electricWaveFX->fill = color;
   enemy.electricWaveFX->visible = true;

@@ -42,10 +42,17 @@ class Enemy : public engine::Counted {
   bool isTarget() const { return isAttackable && isVisible; }
   bool isSlowed() const { return slowedFor > 0; }
   float remainingPath() const;
+  Point placeIn(double ms) const { return ahead(ms).position; }  // if nothing stops it
   bool isAlive() const override { return !isGone; }
 
  private:
   friend class Enemies;
+  struct Place {
+    Point position;
+    size_t waypointindex;
+  };
+  Place ahead(double ms) const;
+
   const Path* waypoints = nullptr;
   size_t waypointindex = 1;  // of the point it walks to, counted from 0
   double fadedIn = 0;        // ms since it has entered

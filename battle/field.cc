@@ -87,8 +87,9 @@ void Field::drawPortals() {
 
 void Field::drawFlashes() {
   const shell::Game& game = battle_.game;
+  // Over the bars too.
   flashoverlay_ =
-      battle_.map->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
+      battle_.specials->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
   flashoverlay_->moveTo(160, 240);
   flashoverlay_->blend = battle_.glow();
   flashoverlay_->alpha = 0;

@@ -4,6 +4,8 @@
 namespace battle {
 namespace {
 
+constexpr float hitTime = 100;  // ms that a hit shines
+
 class Gatling final : public WeaponAction {
  public:
   Gatling(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {
@@ -17,6 +19,9 @@ class Gatling final : public WeaponAction {
     gattlinghit_ = layer->emitter("gattlinghit.json");
     gattlingspark_ = layer->emitter("gattlingspark.json");
     for (const auto& emitter : emitters()) emitter->stop();
+    hitlight_ = layer->image("images/particles/star.png", 15, 15);
+    hitlight_->blend = battle.glow();
+    hitlight_->alpha = 0;
     levelUp();
   }
 
@@ -27,18 +32,22 @@ class Gatling final : public WeaponAction {
     for (const auto& emitter : emitters()) {
       if (!emitter->isPlaying()) emitter->start();
     }
+    hitlight_->alpha = 1;
+    hitlight_->rotation += 50;
     // Two barrels.
     strike(battle_, weapon_, target, Hit::gatling);
     strike(battle_, weapon_, target, Hit::gatling);
   }
 
-  void aim(Enemy* target, double /*ms*/) override {
+  void aim(Enemy* target, double ms) override {
+    hitlight_->alpha = std::max(0.f, hitlight_->alpha - static_cast<float>(ms) / hitTime);
     if (!target) return freeze();
     const float rotation = weapon_.sprite->rotation;
     muzzle_.turn();
     gattlingGroup_->rotation = rotation;
     gattlinghit_->moveTo(target->position.x, target->position.y);
     gattlingspark_->moveTo(target->position.x, target->position.y);
+    hitlight_->moveTo(target->position.x, target->position.y);
     gattlingspark_->rotation = rotation;
     tint(*gattlingspark_, target->color);
   }
@@ -53,6 +62,7 @@ class Gatling final : public WeaponAction {
     constexpr Color colors[] = {rgb(255, 232, 150), rgb(255, 216, 120), rgb(255, 198, 96), rgb(255, 178, 78),
                                 rgb(255, 156, 66),  rgb(255, 132, 62),  rgb(255, 106, 70), rgb(255, 84, 104)};
     tint(*gattlinghit_, colors[weapon_.level - 1]);
+    hitlight_->fill = colors[weapon_.level - 1];
     muzzle_.levelUp();
   }
 
@@ -66,6 +76,7 @@ class Gatling final : public WeaponAction {
   Muzzle muzzle_;
   Ref<engine::Group> gattlingGroup_;
   Ref<engine::Emitter> gattlingleft_, gattlingright_, gattlinghit_, gattlingspark_;
+  Ref<engine::Image> hitlight_;  // flickers on the target
 };
 
 }  // namespace

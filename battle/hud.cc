@@ -30,7 +30,7 @@ void addEdge(const Battle& battle, float y, bool lightBelow) {
 
 }  // namespace
 
-Hud::Hud(Battle& battle) : battle_(battle) {
+Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {
   const shell::Game& game = battle.game;
   const float top = game.top() + game.bheight;
   auto bg = battle.map->rectangle(game.right() - game.left(), game.bottom() - game.top());
@@ -105,8 +105,18 @@ void Hud::updateTexts() {
   const float y = game.top() + game.bheight + 6;
   const auto number = [](int balance) { return std::to_string(std::max(0, balance)); };
   ManiacPrint_.print(number(battle_.purse.money()), 160, y, icon_credits_);
+  if (battle_.purse.money() > shownMoney_) popRings();
+  shownMoney_ = battle_.purse.money();
   ManiacPrint1_.print(number(battle_.purse.score()) + " ", game.left() + 35, y);
   ManiacPrint2_.print(number(battle_.purse.nanites()), game.right() - 32, y);
+}
+
+// Something has been earned.
+void Hud::popRings() {
+  icon_credits_->setScale(1.5f);
+  battle_.time->cancel(icon_credits_);
+  battle_.time->to(icon_credits_, {{Property::xScale, 1}, {Property::yScale, 1}},
+                   {.ms = 260, .easing = engine::Easing::outQuad});
 }
 
 void Hud::switchButtons(bool on) {

@@ -28,10 +28,12 @@ class Hud {
  private:
   void drawBars();
   void drawLabels(float top);
+  void popRings();
   Ref<engine::Sprite> addButton(const std::string& name, const std::string& sequence, float x, float y);
   void press(const std::string& name);
 
   Battle& battle_;
+  int shownMoney_;
   Ref<engine::Group> textgroup_;
   shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;
   Ref<engine::Image> icon_credits_;

@@ -167,7 +167,7 @@ class Bullet final : public Projectile {
   bool isLost_ = false;
 };
 
-// Starts slowly towards its target, then gains speed and turns ever more sharply.
+// Starts slowly towards the place where it should meet its target, then gains speed and turns ever more sharply.
 class Rocket final : public Projectile {
  public:
   Rocket(Battle& battle, Weapon& weapon, Enemy& target)
@@ -181,7 +181,7 @@ class Rocket final : public Projectile {
     myBullet_->fill = color;
     myBullet_->anchorX = 0.4f;
     bulletspeed_ = weapon.stats().bulletspeed;
-    heading_ = wayTo(target);
+    heading_ = wayTo(meetingPlace(target));
     show(0, 0);
   }
 
@@ -210,7 +210,19 @@ class Rocket final : public Projectile {
   }
 
  private:
-  void accelerate() { currentSpeed_ = std::min(currentSpeed_ + 0.2f, bulletspeed_); }
+  static constexpr float acceleration = 0.2f;  // units a frame
+  void accelerate() { currentSpeed_ = std::min(currentSpeed_ + acceleration, bulletspeed_); }
+
+  // It hardly turns at first and would fly past the quick ones.
+  Point meetingPlace(const Enemy& target) const {
+    constexpr double frame = 1000 / 60.0;
+    Point place = target.position;
+    for (int guess = 0; guess < 3; ++guess) {
+      const float frames = getDistance(position_, place) / bulletspeed_ + bulletspeed_ / (2 * acceleration);
+      place = target.placeIn(frames * frame);
+    }
+    return place;
+  }
 
   Enemy* findTarget() {
     if (isAimingAtTarget_->isTarget()) return isAimingAtTarget_.get();
@@ -222,13 +234,13 @@ class Rocket final : public Projectile {
     return found;
   }
 
-  Point wayTo(const Enemy& target) const {
-    const float distance = getDistance(position_, target.position);
-    return distance > 0 ? (target.position - position_) * (1 / distance) : heading_;
+  Point wayTo(Point place) const {
+    const float distance = getDistance(position_, place);
+    return distance > 0 ? (place - position_) * (1 / distance) : heading_;
   }
 
   // The heading is not made longer again: a rocket that turns is slower.
-  void steer(const Enemy& target) { heading_ = heading_ * turnValue_ + wayTo(target) * (1 - turnValue_); }
+  void steer(const Enemy& target) { heading_ = heading_ * turnValue_ + wayTo(target.position) * (1 - turnValue_); }
 
   void advance() {
     position_ = position_ + heading_ * currentSpeed_;

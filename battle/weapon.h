@@ -122,6 +122,7 @@ class Weapons {
  private:
   // weapons.cc
   void draw(const Ref<Weapon>& weapon);
+  void showCloud(const Weapon& weapon);
   void aimAndShoot(Weapon& weapon, double ms);
   void keepTarget(Weapon& weapon);
   void targetInRange(Weapon& weapon);

@@ -119,10 +119,14 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->sprite->onTouch = [this, weapon = weapon.get()](const engine::TouchEvent& event) {
     return battle_.windows->statuslistener(*weapon, event);
   };
+  showCloud(*weapon);
+}
 
-  auto cloud = field.layer(Layer::effects)->emitter("buildcloud.json");
-  cloud->moveTo(weapon->position.x, weapon->position.y);
-  cloud->design.startColor = cloud->design.finishColor = color;
+// Something has been built.
+void Weapons::showCloud(const Weapon& weapon) {
+  auto cloud = battle_.field->layer(Layer::effects)->emitter("buildcloud.json");
+  cloud->moveTo(weapon.position.x, weapon.position.y);
+  cloud->design.startColor = cloud->design.finishColor = shell::palette::weapon[weapon.type];
   cloud->removeWhenDone = true;
 }
 

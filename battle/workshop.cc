@@ -103,6 +103,7 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   weapon.rangeCircle->setScale(2.f * weapon.stats().visibilityRange / 256);
   weapon.showIdle();
   weapon.action->levelUp();
+  showCloud(weapon);
   battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
   battle_.windows->refresh();

@@ -156,6 +156,19 @@ TEST(Damage, EachWeaponReachesWhomItShould) {
   }
 }
 
+TEST(Damage, RocketsMeetQuickEnemies) {
+  for (int speed : {120, 60, 30, 20}) {
+    campaign::WaveEnemy runner = target();
+    runner.speed = speed;
+    Range range({runner});
+    range.build(3, {150, 195});
+    const auto& shots = *range.battle().projectiles;
+    ASSERT_TRUE(range.waitUntil([&] { return shots.count() == 1; }, 10000)) << speed;
+    EXPECT_TRUE(range.waitUntil([&] { return shots.count() == 0; }, 700)) << speed;
+    EXPECT_GT(range.lost(), 0) << speed;
+  }
+}
+
 TEST(Damage, RocketsBounceOffWhoResistsThem) {
   campaign::WaveEnemy armoured = target();
   armoured.resistance = 3;
