@@ -148,7 +148,7 @@ void MissionOverlays::addResultText(bool won) {
 void MissionOverlays::addWord(const Ref<Group>& group, const std::string& word, engine::Color color) {
   auto light = group->image("images/look/light.png", 128, 128);
   auto add = [&](engine::Color fill, float x, float y, float alpha) {
-    auto text = group->text(word, {.size = 104, .color = fill});
+    auto text = group->text(word, {.size = 94, .color = fill});
     shell::fitLine(text, game_.right() - game_.left() - 24);
     text->moveTo(x, y);
     text->alpha = alpha;

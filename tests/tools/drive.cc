@@ -3,7 +3,23 @@
 //   drive [--size 640x960] [--insets TOP,BOTTOM] [--language de] [--date 2026-12-24] [--seed N]
 //         [--documents DIR] [--server URL] [--kill-in-save N] SCRIPT
 //
-// One command a line; `#` starts a comment. Exits non-zero when a command fails.
+// A script can bring options along in its first line: "# options: --language de". One command a line, `#` starts a
+// comment; the exit status is not 0 when a command fails. Places are in content units, the screen is 320 by 480.
+//
+//   wait MS · until scene NAME MS · until battle won|failed MS · until shown "TEXT" MS
+//   tap X Y · tap "TEXT" · tap CONTROL · press X Y · move X Y · release X Y
+//   back · key NAME · type TEXT        {server} in a text is the web server's address
+//   choose N                           button N of the open dialog
+//   suspend · resume · quit            as the system tells the game
+//   restart · kill                     the next start, after a proper end or after none
+//   open SCENE [GALAXY SYSTEM WORLD LEVEL]      for example: open level 1 1 2 3
+//   play [STRATEGY]                    a battle to its end: sensible, nothing, only1 to only7
+//   serve FOLDER                       its files are the game's web server
+//   store FILE /PLACE/IN/IT VALUE      changes a saved file, for the next start
+//   fail store|video · work            makes a service fail; all work again
+//   shot FILE.png
+//   print state|texts|controls|paths|music|sounds|device      one line of JSON
+//   expect MEMBER VALUE                of the state · expect file NAME /PLACE/IN/IT VALUE · expect shown|hidden "TEXT"
 #include <cctype>
 #include <cstdio>
 #include <fstream>
@@ -45,18 +61,18 @@ class Drive {
         {"move", [this](auto& words) { touch(engine::TouchPhase::moved, words); }},
         {"release", [this](auto& words) { touch(engine::TouchPhase::ended, words); }},
         {"back", [this](auto&) { key("back"); }},
-        {"key", [this](auto& words) { key(rest(words)); }},  // for text fields: return, backspace ...
+        {"key", [this](auto& words) { key(rest(words)); }},
         {"type", [this](auto& words) { type(rest(words)); }},
         {"choose", [this](auto& words) { choose(static_cast<int>(number(words))); }},
         {"suspend", [this](auto&) { run_.engine().system(engine::SystemEvent::suspend); }},
         {"resume", [this](auto&) { run_.engine().system(engine::SystemEvent::resume); }},
         {"quit", [this](auto&) { run_.engine().quit(); }},
-        {"restart", [this](auto&) { restart(false); }},  // ends the game as the player does, and starts it again
-        {"kill", [this](auto&) { restart(true); }},      // the same, but the game hears nothing of its end
-        {"store", [this](auto& words) { store(words); }},  // FILE /PLACE/IN/IT VALUE, for the next start
+        {"restart", [this](auto&) { restart(false); }},
+        {"kill", [this](auto&) { restart(true); }},
+        {"store", [this](auto& words) { store(words); }},
         {"open", [this](auto& words) { open(words); }},
-        {"play", [this](auto& words) { play(rest(words)); }},    // a battle to its result: sensible, nothing ...
-        {"serve", [this](auto& words) { serve(rest(words)); }},  // the files of a folder as the game's web server
+        {"play", [this](auto& words) { play(rest(words)); }},
+        {"serve", [this](auto& words) { serve(rest(words)); }},
         {"fail", [this](auto& words) { fail(rest(words)); }},
         {"work", [this](auto&) { setFailing(false, false); }},
         {"shot", [this](auto& words) { shot(rest(words)); }},
@@ -144,7 +160,6 @@ class Drive {
     useServer();
   }
 
-  // scene NAME MS · battle RESULT MS · shown "TEXT" MS
   void until(Words& words) {
     std::string what, value;
     words >> what >> std::ws;
@@ -163,7 +178,6 @@ class Drive {
     run_.wait(17);
   }
 
-  // X Y · "TEXT" · the name of a control
   void tap(Words& words) {
     const int first = (words >> std::ws).peek();
     if (std::isdigit(first) || first == '-') {
@@ -337,7 +351,6 @@ class Drive {
     std::cout << answer.dump() << std::endl;
   }
 
-  // MEMBER VALUE of the state, or: file NAME /PLACE/IN/IT VALUE · shown "TEXT" · hidden "TEXT"
   void expect(Words& words) {
     std::string member;
     words >> member;

@@ -2,6 +2,9 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -59,11 +62,33 @@ class Ground {
   std::vector<Piece> road_;
 };
 
-// Builds and upgrades as money comes in, a decision a second.
+// What a weapon does to the road in its reach, as a player feels it after some battles.
+inline float strengthOf(const campaign::WeaponInfo& info, int type, int level) {
+  const campaign::WeaponLevel& stats = info.level(level);
+  const float perSecond = 1000.f * stats.damage / std::max(1, stats.shootFrequency);
+  switch (type) {
+    case 2: return perSecond * 1.6f;   // the beam goes through
+    case 3: return perSecond * 2.2f;   // the blast hits the neighbours
+    case 4: return 3.f + 2.f * level;  // harmless, but everything else hits longer
+    case 5: return perSecond * 2;      // two barrels
+    case 7: return perSecond * 2.5f;   // the whole ring
+    default: return perSecond;
+  }
+}
+
+// Buys what gives most for its price, a new weapon or an upgrade, a decision a second; saves up for it when it is
+// worth waiting. "nothing" buys nothing, "only1" to "only7" one type of weapon.
 class Strategist {
  public:
   Strategist(battle::Battle& battle, std::string name)
-      : battle_(battle), player_(battle), ground_(player_.paths()), name_(std::move(name)) {}
+      : battle_(battle), player_(battle), ground_(player_.paths()), name_(std::move(name)) {
+    for (const campaign::Wave& wave : battle.level.waves) {
+      for (const auto& enemy : wave.enemies) {
+        ++enemies_;
+        if (enemy.resistance >= 1 && enemy.resistance < types) ++immune_[enemy.resistance];
+      }
+    }
+  }
 
   // From the first tap until the battle is decided, or for that long.
   void play(GameRun& run, double ms) {
@@ -79,78 +104,100 @@ class Strategist {
   int built() const { return built_; }
 
  private:
+  static constexpr int types = 8;  // from 1
+  struct Choice {
+    float worth = 0;  // for each ring
+    int price = 0, type = 0;
+    int weapon = -1;  // to upgrade; none: a new one
+    battle::Point spot;
+  };
+
   void decide() {
     if (name_ == "nothing") return;
     for (int i = 0; i < 4 && act(); ++i) {
     }
   }
 
-  int nextType() const {
-    if (name_.rfind("only", 0) == 0) return name_[4] - '0';
-    // What a player learns soon: cheap cannons first, then a mixture, more of what hits crowds.
-    static constexpr int plan[] = {1, 1, 2, 3, 1, 4, 5, 2, 3, 5, 1, 3, 2, 5};
-    const int offered = std::min(battle_.level.weaponsallowed, 5);
-    for (size_t i = 0;; ++i) {
-      int type = plan[(built_ + i) % std::size(plan)];
-      if (type <= offered) return type;
-    }
+  bool mayBuild(int type) const {
+    if (name_.rfind("only", 0) == 0) return type == name_[4] - '0';
+    return type <= std::min(battle_.level.weaponsallowed, 5);
   }
 
-  // The best upgrade for its price: strong weapons with much road in reach.
-  int upgradeOf(const battle::Report& report) const {
-    int best = -1;
-    float bestWorth = 0;
+  float worth(int type, int level, battle::Point spot) const {
+    const auto& info = battle_.data.weaponInfo.weapon(type);
+    // Creeps that it cannot harm make a type worth less.
+    const float use = enemies_ ? 1 - 0.9f * immune_[type] / enemies_ : 1;
+    return use * strengthOf(info, type, level) *
+           ground_.worth(spot, static_cast<float>(info.level(level).visibilityRange));
+  }
+
+  Choice bestUpgrade(const battle::Report& report, int money) const {
+    Choice best;
     for (const auto& weapon : report.weapons) {
-      if (weapon.state != battle::WeaponState::ready || weapon.level >= 8) continue;
-      const auto& each = *battle_.weapons->all()[weapon.index];
-      const int price = battle::upgradePrice(each);
-      if (price <= 0) continue;
-      float worth = ground_.worth({weapon.x, weapon.y}, static_cast<float>(each.stats().visibilityRange)) / price;
-      if (worth > bestWorth) best = weapon.index, bestWorth = worth;
+      if (weapon.state != battle::WeaponState::ready || weapon.level >= campaign::weaponLevels) continue;
+      const int price = battle::upgradePrice(*battle_.weapons->all()[weapon.index]);
+      const battle::Point spot{weapon.x, weapon.y};
+      const float gain = worth(weapon.type, weapon.level + 1, spot) - worth(weapon.type, weapon.level, spot);
+      if (price > 0 && price <= money && gain / price > best.worth) best = {gain / price, price, weapon.type, weapon.index, spot};
     }
     return best;
   }
 
-  bool act() {
-    const battle::Report report = player_.report();
-    const int standing = static_cast<int>(report.weapons.size());
-    int levels = 0;
-    for (const auto& weapon : report.weapons) levels += weapon.level;
-    // Some weapons first, then each is upgraded a little before the next is built.
-    const bool wantsUpgrade = standing >= 3 && levels < standing * std::min(8, 1 + standing / 2);
-    if (wantsUpgrade || isFull_) {
-      const int index = upgradeOf(report);
-      if (index >= 0) {
-        const int price = battle::upgradePrice(*battle_.weapons->all()[index]);
-        if (report.money < price || !player_.upgrade(index)) return false;
-        spent_ += price;
-        return true;
-      }
-      if (isFull_) return false;
+  Choice bestBuilding(int money) {
+    Choice best;
+    for (int type = 1; type < types; ++type) {
+      // One slow ring serves many weapons, a second one few.
+      const bool isEnough = type == 4 && name_ != "only4" && (built_ < 3 || rings_ >= 2);
+      if (!mayBuild(type) || isEnough) continue;
+      const auto& info = battle_.data.weaponInfo.weapon(type);
+      if (info.costs > money) continue;
+      const auto spot = freeSpot(static_cast<float>(info.level(1).visibilityRange));
+      if (!spot) continue;
+      const float forARing = worth(type, 1, *spot) / info.costs;
+      if (forARing > best.worth) best = {forARing, info.costs, type, -1, *spot};
     }
-    return build(nextType(), report.money);
+    return best;
   }
 
-  bool build(int type, int money) {
-    const auto& info = battle_.data.weaponInfo.weapon(type);
-    if (money < info.costs) return false;
-    const float range = static_cast<float>(info.level(1).visibilityRange);
-    for (const battle::Point& spot : ground_.spots(range)) {
+  std::optional<battle::Point> freeSpot(float range) {
+    if (spotsFor_ != built_) spots_.clear();
+    spotsFor_ = built_;
+    auto& spots = spots_[static_cast<int>(range)];
+    if (spots.empty()) spots = ground_.spots(range);
+    for (const battle::Point& spot : spots) {
       if (ground_.worth(spot, range) < 3) break;
-      if (!player_.place(type, spot)) continue;
-      ground_.cover(spot, range);
-      spent_ += info.costs;
-      ++built_;
-      return true;
+      if (player_.isFree(battle_.field->toField(spot))) return spot;
     }
-    isFull_ = true;
-    return false;
+    return {};
+  }
+
+  bool act() {
+    const battle::Report report = player_.report();
+    // With a few weapons standing it can wait for something better than the money is good for now.
+    const int money = report.weapons.size() < 3 ? report.money : report.money * 3 / 2 + 10;
+    Choice best = bestUpgrade(report, money);
+    if (const Choice building = bestBuilding(money); building.worth > best.worth) best = building;
+    if (best.worth <= 0 || best.price > report.money) return false;
+    if (best.weapon >= 0) {
+      if (!player_.upgrade(best.weapon)) return false;
+    } else {
+      if (!player_.place(best.type, best.spot)) return false;
+      const auto& stats = battle_.data.weaponInfo.weapon(best.type).level(1);
+      ground_.cover(best.spot, static_cast<float>(stats.visibilityRange));
+      ++built_;
+      rings_ += best.type == 4;
+    }
+    spent_ += best.price;
+    return true;
   }
 
   battle::Battle& battle_;
   battle::Player player_;
   Ground ground_;
   std::string name_;
-  int spent_ = 0, built_ = 0;
-  bool isFull_ = false;
+  int enemies_ = 0;
+  std::array<int, types> immune_{};
+  std::map<int, std::vector<battle::Point>> spots_;  // by range, until something is built
+  int spotsFor_ = 0;
+  int spent_ = 0, built_ = 0, rings_ = 0;
 };
