@@ -13,7 +13,7 @@
 //   suspend · resume · quit            as the system tells the game
 //   restart · kill                     the next start, after a proper end or after none
 //   open SCENE [GALAXY SYSTEM WORLD LEVEL]      for example: open level 1 1 2 3
-//   play [STRATEGY]                    a battle to its end: sensible, nothing, only1 to only7
+//   play [STRATEGY] [MS]               a battle, to its end or for a while: sensible, nothing, only1 to only7
 //   serve FOLDER                       its files are the game's web server
 //   store FILE /PLACE/IN/IT VALUE      changes a saved file, for the next start
 //   fail store|video · work            makes a service fail; all work again
@@ -71,7 +71,7 @@ class Drive {
         {"kill", [this](auto&) { restart(true); }},
         {"store", [this](auto& words) { store(words); }},
         {"open", [this](auto& words) { open(words); }},
-        {"play", [this](auto& words) { play(rest(words)); }},
+        {"play", [this](auto& words) { play(words); }},
         {"serve", [this](auto& words) { serve(rest(words)); }},
         {"fail", [this](auto& words) { fail(rest(words)); }},
         {"work", [this](auto&) { setFailing(false, false); }},
@@ -141,10 +141,12 @@ class Drive {
     return value.is_discarded() ? Json(text) : value;
   }
 
-  void play(const std::string& strategy) {
+  void play(Words& words) {
     battle::Battle* battle = battle::currentBattle(run_.game());
     if (!battle) throw Failure("no battle is being played");
-    constexpr double longest = 3600e3;
+    std::string strategy;
+    double longest = 3600e3;
+    words >> strategy >> longest;
     Strategist(*battle, strategy.empty() ? "sensible" : strategy).play(run_, longest);
   }
 
