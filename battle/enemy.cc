@@ -17,6 +17,7 @@ constexpr double fadeInTime = 300;
 constexpr double removalDelay = 240;  // of a killed enemy
 constexpr double ringDeathTime = 500;
 constexpr float lifeBarHeight = 10;   // above the enemy
+constexpr double hitLightTime = 110;
 
 const std::vector<engine::Sequence>& electricity() {
   static const std::vector<engine::Sequence> sequences = {
@@ -161,6 +162,7 @@ void Enemies::frame(double ms) {
       }
     }
     show(enemy);
+    showHit(enemy, ms);
   }
   std::erase_if(enemies_, [](const Ref<Enemy>& enemy) { return enemy->isGone; });
   sortIntoCells();
@@ -200,6 +202,16 @@ void Enemies::show(Enemy& enemy) {
   enemy.isVisible = !isBeside;
   enemy.unit->visible = enemy.isVisible;
   if (!enemy.rotationON) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
+}
+
+// Every hit is seen on the enemy itself, whatever else flashes around it.
+void Enemies::showHit(Enemy& enemy, double ms) {
+  if (enemy.hitLight <= 0) return;
+  const float light = 0.8f * enemy.hitLight;
+  const auto lit = [light](float part) { return part + (1 - part) * light; };
+  enemy.newEnemySprite->fill = {lit(enemy.color.r), lit(enemy.color.g), lit(enemy.color.b)};
+  enemy.hitLight -= static_cast<float>(ms / hitLightTime);
+  if (enemy.hitLight <= 0) enemy.newEnemySprite->fill = enemy.color;
 }
 
 void Enemies::sortIntoCells() {
@@ -253,6 +265,7 @@ bool Enemies::hurt(Enemy& enemy, double damage) {
     kill(enemy);
     return true;
   }
+  enemy.hitLight = 1;
   const float part = static_cast<float>(enemy.hitpoints / enemy.maxhitpoints);
   enemy.statusbarFill->xScale = part;
   enemy.statusbarFill->fill = lifeColor(part);

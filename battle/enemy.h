@@ -58,6 +58,7 @@ class Enemy : public engine::Counted {
   double fadedIn = 0;        // ms since it has entered
   double slowDownFactor = 1, slowedFor = 0;
   double goneIn = 0;  // a killed one's picture stays for a moment
+  float hitLight = 0;  // flashes up at every hit
   bool isDying = false, isGone = false;
   Ref<engine::Image> statusbarFill;
   Ref<engine::Emitter> bossappearance, hitsmoke;
@@ -112,6 +113,7 @@ class Enemies {
   bool walk(Enemy& enemy, double ms);  // false: it has reached the reactor
   void turn(Enemy& enemy);
   void show(Enemy& enemy);
+  void showHit(Enemy& enemy, double ms);
   void explodeEnemy(Enemy& enemy);
   struct Burst {
     const char* design;

@@ -65,7 +65,8 @@ void Field::drawPortals() {
   const auto& decals = layer(Layer::decals);
   const shell::ThemeColors& theme = battle_.game.theme;
   ringwavenext_ = decals->image("images/ringwavenext.png", 256, 256);
-  ringwavenext_->fill = theme.GC_wavetimerbar_clickable;
+  const bool isColourful = battle_.game.run.currenttheme >= 3 && !battle_.game.run.halloweenstatus;
+  ringwavenext_->fill = isColourful ? theme.GC_wavetimerbar_clickable : engine::rgb(88, 86, 214);
   ringwavenext_->blend = battle_.glow();
   ringwavenext_->setScale(ringWaveScale);
   ringwavenext_->visible = false;
@@ -162,25 +163,27 @@ void Field::startMysticEffect() {
     halloweenfx_->moveTo(reactorPlace_.x, reactorPlace_.y);
     halloweenfx_->alpha = 0.06f;
     halloweenfx_->design.maxParticles = game.hasNotch ? 120 : 80;
+    showLight({0, 0, 0});
   } else if (game.run.halloweenstatus) {
     halloweenfx_ = battle_.map->emitter(game.hasNotch ? "halloweenfx2.json" : "halloweenfx2b.json");
     halloweenfx_->moveTo(160, 240);
     halloweenfx_->alpha = 0.4f;
+    showLight(engine::rgb(158, 44, 255));
     halloweenfx_->design.sourceVarianceX = (game.right() - game.left()) / 2;
     halloweenfx_->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
   } else {
     return;
   }
   halloweenfx_->blend = battle_.glow();
-  changeLight(0);
+  battle_.time->every(lightStays, [this, number = std::make_shared<int>(0)] {
+    if (halloweenfx_) showLight(shell::palette::weapon[1 + (*number)++ % 7]);
+  });
 }
 
-void Field::changeLight(int number) {
-  const Color color = shell::palette::weapon[1 + number % 7];
+void Field::showLight(Color color) {
   engine::EmitterDesign& design = halloweenfx_->design;
   design.startColor = {color.r, color.g, color.b, design.startColor.a};
   design.finishColor = {color.r, color.g, color.b, design.finishColor.a};
-  battle_.time->after(lightStays, [this, number] { changeLight(number + 1); });
 }
 
 // The end.

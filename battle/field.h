@@ -71,7 +71,7 @@ class Field {
   void drawGround();
   void drawPortals();
   void drawFlashes();
-  void changeLight(int number);
+  void showLight(Color color);  // of the drifting ones
 
   Battle& battle_;
   std::unique_ptr<MapView> view_;

@@ -15,7 +15,7 @@ namespace {
 // Eight frames for each level of bullets, then four for each of rockets.
 constexpr const char* sheet = "images/smallbullets.png";
 constexpr float bulletReach = 3;  // beyond the target's own radius
-constexpr double burnOut = 100;   // ms that a shot goes on without its target
+constexpr double burnOut = 100;   // ms that a bullet goes on without its target
 
 Color rocketColor(int level) {
   using engine::rgb;
@@ -98,7 +98,8 @@ class Bullet final : public Projectile {
  public:
   Bullet(Battle& battle, Weapon& weapon, Enemy& target) : Projectile(battle, weapon, target) {
     const int level = weapon.level;
-    draw({"bullet", engine::frameRange(8 * level - 7, 8), 400});
+    constexpr double frameTimes[] = {600, 500, 490, 470, 440, 420, 400, 380};
+    draw({"bullet", engine::frameRange(8 * level - 7, 8), frameTimes[level - 1]});
     myBullet_->blend = battle.glow();
     bulletspeed_ = weapon.stats().bulletspeed;
     startStep();
@@ -176,8 +177,9 @@ class Rocket final : public Projectile {
     bulletTrailEffect_ =
         battle.field->layer(Layer::effects)->emitter("rocketsmoke" + std::to_string(level_) + ".json");
     bulletTrailEffect_->absolute = true;
+    if (battle.game.hasNotch) bulletTrailEffect_->design.maxParticles *= 2;
     tint(*bulletTrailEffect_, color, trailEnd(level_));
-    draw({"rocket", engine::frameRange(61 + 4 * level_, 4), 200});
+    draw({"rocket", engine::frameRange(61 + 4 * level_, 4), 310. - 10 * level_});
     myBullet_->fill = color;
     myBullet_->anchorX = 0.4f;
     bulletspeed_ = weapon.stats().bulletspeed;
@@ -190,14 +192,13 @@ class Rocket final : public Projectile {
     bulletTrailEffect_->removeWhenDone = true;
   }
 
-  // In a pause it goes on gaining speed where it is.
   bool move(double ms) override {
-    accelerate();
-    if (turnValue_ > 0.7f) turnValue_ -= 0.0004f;
     if (ms <= 0) return true;
     age_ += ms;
+    accelerate();
+    if (turnValue_ > 0.7f) turnValue_ -= 0.0004f;
     Enemy* target = findTarget();
-    if (!target) return flyOff(ms);
+    if (!target) return flyOff();
     if (!moveOutOfScreen_) steer(*target);
     if (target->resistance == 3 && isWithin(position_, target->position, 12 + Enemy::radius)) {
       bounceOff(*target);
@@ -250,10 +251,9 @@ class Rocket final : public Projectile {
     bulletTrailEffect_->moveTo(tail.x, tail.y);
   }
 
-  // Nobody is near: it burns out when its target has died, else it leaves the field. It does not steer any
-  // more, even when it finds another target on its way.
-  bool flyOff(double ms) {
-    if (isAimingAtTarget_->hitpoints <= 0 && (alone_ += ms) > burnOut) return false;
+  // Nobody is near: it leaves the field ever faster. It does not steer any more, but hits whom it meets on its
+  // way.
+  bool flyOff() {
     moveOutOfScreen_ = true;
     accelerate();
     advance();
@@ -298,7 +298,11 @@ class Rocket final : public Projectile {
 
   bool isNearTheField() const {
     constexpr float far = 640;
-    return std::abs(position_.x) < far && std::abs(position_.y) < far;
+    const shell::Game& game = battle_.game;
+    const Point place = battle_.field->toScreen(position_);
+    const bool isBeside = place.x < game.left() || place.x > game.right(),
+               isAboveOrBelow = place.y < game.top() || place.y > game.bottom();
+    return !(isBeside && isAboveOrBelow) && std::abs(place.x) < far && std::abs(place.y) < far;
   }
 
   const int level_;
@@ -307,7 +311,6 @@ class Rocket final : public Projectile {
   float currentSpeed_ = 0.01f, turnValue_ = 0.999f;
   Point heading_;
   bool moveOutOfScreen_ = false;
-  double alone_ = 0;  // ms since its target has died
 };
 
 }  // namespace

@@ -131,11 +131,11 @@ class ShockRing final : public Ring {
     strike(battle_, weapon_, enemy);
   }
 
+  // Behind the enemy, which stays to be seen, and on its way with it.
   void showHit(const Enemy& enemy) {
-    auto burst = battle_.field->layer(Layer::effects)
-                     ->sprite({"images/ordvane/shockwaveexplosionsheet.png", 64, 64},
-                              {{"burst", engine::frameRange(1, 40), 750, 1}});
-    burst->moveTo(enemy.position.x, enemy.position.y);
+    auto burst = enemy.unit->sprite({"images/ordvane/shockwaveexplosionsheet.png", 64, 64},
+                                    {{"burst", engine::frameRange(1, 40), 750, 1}});
+    burst->toBack();
     burst->setScale(0.5f);
     burst->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
     burst->blend = battle_.glow();

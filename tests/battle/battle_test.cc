@@ -99,6 +99,10 @@ TEST(Battle, APauseStopsEverything) {
   player.upgrade(0);
   player.sell(1);
   player.callNextWave();
+  run.battle().pausegame();
+  run.wait(5000);
+  EXPECT_TRUE(player.report().enemies.empty());
+  run.battle().resumegame();
   run.wait(2500);
 
   const Report before = player.report();

@@ -70,6 +70,7 @@ TEST_P(WeaponType, KeepsTheCataloguesIntervalsAlsoThroughAPause) {
     range.battle().pausegame();
     range.wait(777);
     EXPECT_EQ(shots(), 10);
+    range.battle().pausegame();  // a second window over the first
     range.battle().resumegame();
     range.wait(20 * interval);
     EXPECT_EQ(shots(), 30);
@@ -80,6 +81,33 @@ INSTANTIATE_TEST_SUITE_P(FireRhythm, WeaponType,
                          testing::Values(Rhythm{1, 1}, Rhythm{2, 1}, Rhythm{3, 1}, Rhythm{5, 0.5},
                                          Rhythm{6, 1}, Rhythm{7, 1}),
                          [](const auto& info) { return "Type" + std::to_string(info.param.type); });
+
+// The ring that hurts nobody is seen to pulse.
+TEST(FireRhythm, SlowRingsPulseAsTheCatalogueSaysAlsoThroughAPause) {
+  for (int level : {1, 8}) {
+    SCOPED_TRACE("level " + std::to_string(level));
+    Range range({target()}, atLevel(level));
+    const campaign::WeaponLevel& stats = range.build(4).stats();
+    const double cycle = stats.shootFrequency + stats.bulletspeed;
+    const auto ring = range.battle().field->layer(Layer::rings)->children().back();
+    range.wait(20);
+    int pulses = 0;
+    float scale = ring->xScale;
+    const auto watch = [&](double ms) {
+      range.waitUntil([&] { return pulses += ring->xScale < scale, scale = ring->xScale, false; }, ms);
+    };
+    watch(stats.bulletspeed + 50);
+    EXPECT_EQ(pulses, 1) << "the first one does not wait";
+    watch(10 * cycle);
+    EXPECT_EQ(pulses, 11);
+    range.battle().pausegame();
+    watch(3333);
+    EXPECT_EQ(pulses, 11);
+    range.battle().resumegame();
+    watch(20 * cycle);
+    EXPECT_EQ(pulses, 31);
+  }
+}
 
 // The cannon has to find a new target then, and to load again.
 TEST(FireRhythm, ACannonsKillCostsItMoreThanAnInterval) {
@@ -247,6 +275,46 @@ TEST(Rings, SlowDownWhoTheyReach) {
   EXPECT_TRUE(range.waitUntil([&] { return !range.enemy().isSlowed(); }, 1500));
   range.wait(500);
   EXPECT_FALSE(range.enemy().isSlowed());
+}
+
+TEST(Rings, StayOffThroughAPauseWhileTheirWeaponIsWorkedOnOrSold) {
+  for (int type : {4, 7}) {
+    for (bool isSale : {false, true}) {
+      SCOPED_TRACE("type " + std::to_string(type) + (isSale ? ", sold" : ", upgraded"));
+      Range range({target()}, atLevel(4));
+      range.battle().purse.addMoney(10000);
+      Weapon& weapon = range.build(type);
+      Weapons& weapons = *range.battle().weapons;
+      double lost = 0;
+      const auto acts = [&] { return range.lost() > lost || range.enemy().isSlowed(); };
+      ASSERT_TRUE(range.waitUntil(acts, 3000));
+      isSale ? weapons.startWeaponSale(weapon) : weapons.startWeaponUpgrade(weapon);
+      range.waitUntil([&] { return !range.enemy().isSlowed(); }, 4000);
+      lost = range.lost();
+      const auto pauseAndWait = [&] {
+        range.battle().pausegame();
+        range.wait(500);
+        range.battle().resumegame();
+        return range.waitUntil(acts, 3000);
+      };
+      EXPECT_FALSE(pauseAndWait());
+      weapons.speedUp(weapon);
+      EXPECT_EQ(pauseAndWait(), !isSale);
+    }
+  }
+}
+
+TEST(Rings, LetGoOfWhomTheyHaveSlowedAlsoBesideTheScreen) {
+  campaign::WaveEnemy walker = target();
+  walker.speed = 200;  // 10 units a second
+  Range range({walker});
+  range.battle().enemies->slow(range.enemy(), 3, 500, {});
+  range.enemy().position.x = -60;
+  range.wait(600);
+  const float from = range.enemy().position.x;
+  range.wait(1000);
+  EXPECT_FALSE(range.enemy().isVisible);
+  EXPECT_NEAR(range.enemy().position.x - from, 10, 0.2);
 }
 
 // The workshop.
