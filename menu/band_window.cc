@@ -5,8 +5,10 @@ namespace menu {
 using engine::Easing;
 using engine::Property;
 
-Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha, engine::Color color) {
-  auto backdrop = parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512, color);
+Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha,
+                               engine::Color color) {
+  auto backdrop =
+      parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512, color);
   backdrop->moveTo(160, 240);
   backdrop->alpha = alpha;
   backdrop->onTouch = [](const engine::TouchEvent&) { return true; };

@@ -15,10 +15,10 @@ using engine::Ref;
 struct CarouselOptions {
   float waits = 128, leavesTo = 80;  // units beside the centre
   double outMs = 200, inMs = 205, centreMs = 130;
-  float swipe = 14;                              // a finger must move further than this
-  std::function<float(int)> alpha = {};          // of a page in the centre; 1 without
-  std::function<void(int)> whenArrived = {};     // with the page's number
-  std::function<void(int)> whenTapped = {};      // a touch that did not become a swipe
+  float swipe = 14;                           // a finger must move further than this
+  std::function<float(int)> alpha = {};       // of a page in the centre; 1 without
+  std::function<void(int)> whenArrived = {};  // with the page's number
+  std::function<void(int)> whenTapped = {};   // a touch that did not become a swipe
 };
 
 class Carousel {

@@ -48,8 +48,8 @@ void place(const Ref<engine::Sprite>& creep, const Road& road, float way) {
   }
 }
 
-void addRoad(shell::Game& game, const Ref<engine::Group>& roads, const Ref<engine::Timeline>& time, const Road& road,
-             const std::vector<Creep>& creeps) {
+void addRoad(shell::Game& game, const Ref<engine::Group>& roads, const Ref<engine::Timeline>& time,
+             const Road& road, const std::vector<Creep>& creeps) {
   const Color ground = game.theme.GC_levelBG;
   roads->line(road, 15.2f, mix(ground, game.theme.GC_wavetimerbar_clickable, 0.3f));
   roads->line(road, 13.8f, ground);
@@ -68,14 +68,19 @@ void addRoad(shell::Game& game, const Ref<engine::Group>& roads, const Ref<engin
 
 }  // namespace
 
-Ref<engine::Group> addFarRoads(shell::Game& game, const Ref<engine::Group>& view, const Ref<engine::Timeline>& time) {
+Ref<engine::Group> addFarRoads(shell::Game& game, const Ref<engine::Group>& view,
+                               const Ref<engine::Timeline>& time) {
   auto roads = view->group();
   // They come from beyond the edges, wherever these are.
   const float left = game.left() - 12, right = game.right() + 12;
   addRoad(game, roads, time, {{left, 196}, {38, 196}, {62, 237.6f}, {20, 310.3f}, {44, 351.9f}, {left, 450}},
           {{4, rgb(32, 159, 255), 62, 9}, {4, rgb(32, 159, 255), 80, 9}, {9, rgb(76, 217, 100), 210, 6}});
-  addRoad(game, roads, time, {{right, 354.4f}, {304, 354.4f}, {276, 305.9f}, {300, 264.3f}, {262, 198.5f}, {290, 150}, {right, 150}},
-          {{9, rgb(178, 110, 255), 120, 6}, {10, rgb(255, 138, 0), 190, 7.5f}, {10, rgb(255, 138, 0), 208, 7.5f}});
+  addRoad(
+      game, roads, time,
+      {{right, 354.4f}, {304, 354.4f}, {276, 305.9f}, {300, 264.3f}, {262, 198.5f}, {290, 150}, {right, 150}},
+      {{9, rgb(178, 110, 255), 120, 6},
+       {10, rgb(255, 138, 0), 190, 7.5f},
+       {10, rgb(255, 138, 0), 208, 7.5f}});
   return roads;
 }
 

@@ -1,5 +1,5 @@
-// Tells about the level that follows, and starts its battle. The card outlives its scene: it covers the screen
-// until the battle behind it is ready and the player taps.
+// Tells about the level that follows, and starts its battle. The card outlives its scene: it covers the
+// screen until the battle behind it is ready and the player taps.
 #include "menu/intro_card.h"
 
 #include "shell/fit.h"
@@ -37,7 +37,8 @@ void IntroCardScene::build() {
   auto background = card.all->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512,
                                         game.theme.GC_levelBG);
   background->moveTo(160, 240);
-  // It is no part of the scene's view, so it comes in beside the scene's own fade, and before the battle is called.
+  // It is no part of the scene's view, so it comes in beside the scene's own fade, and before the battle is
+  // called.
   background->alpha = 0;
   game.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 280});
   card.background = background;
@@ -56,7 +57,7 @@ void IntroCardScene::build() {
 void IntroCardScene::addLines() {
   for (auto [line, y] : {std::pair{&topline_, 72.f}, std::pair{&bottomline_, 116.f}}) {
     auto image = game.card.textgroup1->image("images/quillmere/line.png", 1, 1);
-    image->moveTo(160, game.top() + y + game.topInset);
+    image->moveTo(160, headY() + y);
     image->fill = game.sceneState.textColor;
     *line = image;
   }
@@ -68,27 +69,34 @@ void IntroCardScene::addLines() {
   game.card.hourglass = hourglass;
 }
 
+// The texts keep together; on a long screen they stand nearer to its middle.
+float IntroCardScene::headY() const {
+  const float spare = game.bottom() - game.top() - 480 - game.topInset;
+  return game.top() + game.topInset + 0.3f * std::max(0.f, spare);
+}
+
 float IntroCardScene::footY() const { return game.bottom() - 36 - (game.hasNotch ? game.bottomInset : 0); }
 
 void IntroCardScene::addTexts(const Subject& level) {
-  auto add = [&](const engine::Ref<engine::Group>& group, const std::string& text, float y, float size, Color color,
-                 float width = 0) {
+  auto add = [&](const engine::Ref<engine::Group>& group, const std::string& text, float y, float size,
+                 Color color, float width = 0) {
     auto node = group->text(text, {.size = size, .color = color, .width = width});
     node->moveTo(160, y);
     return node;
   };
-  const float top = game.top() + game.topInset;
+  const float top = headY();
   const Color levelColor = game.theme.GC_levelcolor;
   bool isOwnChoice = level.mode == Mode::creatorMap || level.mode == Mode::casual;
-  std::string key = level.level.galaxy == 99 ? "level.99"
-                                             : "level." + std::to_string(level.level.system) + "." +
-                                                   std::to_string(level.level.world) + "." +
-                                                   std::to_string(level.level.level);
+  std::string key = level.level.galaxy == 99
+                        ? "level.99"
+                        : "level." + std::to_string(level.level.system) + "." +
+                              std::to_string(level.level.world) + "." + std::to_string(level.level.level);
   add(game.card.textgroup1, level.number, top + 148, 40, levelColor);
   auto title = add(game.card.textgroup2, game.text(key + ".title"), top + 94, 18,
                    isOwnChoice ? palette::accent[8] : levelColor);
   shell::fitLine(title, 300);
-  auto text = add(game.card.textgroup2, game.text(key + ".text"), top + 290, 14, game.sceneState.textColor, 256);
+  auto text =
+      add(game.card.textgroup2, game.text(key + ".text"), top + 290, 14, game.sceneState.textColor, 256);
   text->anchorY = 0;
   shell::fitBox(text, footY() - 30 - text->y, 10);
 
@@ -98,7 +106,7 @@ void IntroCardScene::addTexts(const Subject& level) {
 }
 
 void IntroCardScene::addPicture(const Subject& level) {
-  const float y = game.top() + game.topInset + 226;
+  const float y = headY() + 226;
   const auto& group = game.card.textgroup2;
   if (level.mode == Mode::casual || level.mode == Mode::creatorMap) {
     picture_ = group->emitter("creatoreffect.json");
@@ -116,8 +124,9 @@ void IntroCardScene::addPicture(const Subject& level) {
 }
 
 std::string IntroCardScene::pictureFile(const shell::LevelIdentity& level) {
-  static const char* const sol[] = {"img_moon",  "img_mars", "img_phobos",    "img_asteroid",  "img_titan",
-                                    "img_io",    "img_ghostship", "img_ghostship2", "img_theportal"};
+  static const char* const sol[] = {"img_moon",      "img_mars",       "img_phobos",
+                                    "img_asteroid",  "img_titan",      "img_io",
+                                    "img_ghostship", "img_ghostship2", "img_theportal"};
   static const char* const kepler[] = {"keplerplanet_1", "keplerplanet_1b", "keplerplanet_3"};
   if (level.system == 2) return kepler[std::clamp(level.world, 1, 3) - 1];
   if (level.world == 1) return "img_level_" + std::to_string(level.level);
@@ -134,14 +143,16 @@ void IntroCardScene::reveal() {
   const float width = game.right() - game.left() - 64;
   time->to(topline_, {{Property::xScale, width}}, {.ms = 260, .delay = 2, .easing = Easing::outQuad});
   time->to(bottomline_, {{Property::xScale, width}}, {.ms = 260, .delay = 3, .easing = Easing::outQuad});
-  time->to(card.textgroup1, {{Property::alpha, 1}}, {.ms = 1, .delay = 1, .done = [this] {
-    const shell::IntroCard& card = game.card;
-    time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
-             {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
-    time->to(card.hourglass, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
-    time->to(card.textgroup2, {{Property::alpha, 1}},
-             {.ms = 300, .delay = 9, .easing = Easing::outQuad, .done = [this] { start(); }});
-  }});
+  time->to(
+      card.textgroup1, {{Property::alpha, 1}},
+      {.ms = 1, .delay = 1, .done = [this] {
+         const shell::IntroCard& card = game.card;
+         time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
+                  {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
+         time->to(card.hourglass, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
+         time->to(card.textgroup2, {{Property::alpha, 1}},
+                  {.ms = 300, .delay = 9, .easing = Easing::outQuad, .done = [this] { start(); }});
+       }});
 }
 
 // Each card starts its battle once; a card that is left before never does.

@@ -25,6 +25,7 @@ class IntroCardScene : public shell::GameScene {
   void addLines();
   void addTexts(const Subject& level);
   void addPicture(const Subject& level);
+  float headY() const;  // above the first line
   float footY() const;  // of the hourglass and of the text that asks for a tap
   void reveal();
   void start();

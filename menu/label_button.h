@@ -27,10 +27,10 @@ struct LabelButtonStyle {
 inline constexpr LabelButtonStyle overlayButton;
 inline constexpr LabelButtonStyle overlayButtonTwoLines{.fontSize = 21, .hasSecondLine = true};
 // In menus: flatter, with a deeper shadow.
-inline constexpr LabelButtonStyle menuButton{.yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f,
-                                             .shadowOffset = 2, .widest = 0};
-inline constexpr LabelButtonStyle widerMenuButton{.yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f,
-                                                  .shadowOffset = 2};
+inline constexpr LabelButtonStyle menuButton{
+    .yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f, .shadowOffset = 2, .widest = 0};
+inline constexpr LabelButtonStyle widerMenuButton{
+    .yScale = 0.3f, .fontSize = 16.5f, .shadowAlpha = 0.25f, .shadowOffset = 2};
 
 struct LabelButton {
   Ref<Group> all;  // takes the touches

@@ -32,7 +32,8 @@ void MainMenu::build() {
     shell::applyTheme(game, game.run.currenttheme);
   }
 
-  title_ = std::make_unique<TitleScreen>(game, view, time, [this](const std::string& name) { pressed(name); });
+  title_ =
+      std::make_unique<TitleScreen>(game, view, time, [this](const std::string& name) { pressed(name); });
   map_ = std::make_unique<WorldMap>(
       game, view, time,
       WorldMap::Actions{.startColony = [this](const auto& colony, auto color) { startColony(colony, color); },
@@ -80,13 +81,12 @@ void MainMenu::closeMap() {
 
 void MainMenu::pressed(const std::string& name) {
   // Without these the lock stays open: a scene change or a popup's backdrop keeps further taps away.
-  if (name != "creatorcorner" && name != "levelcreator" && name != "rate") game.sceneState.buttonsactive = false;
-  constexpr std::pair<const char*, const char*> scenes[] = {{"vekterraurlinfoscene", "urlscreen"},
-                                                            {"settings", "settingsscreen"},
-                                                            {"language", "languagescreen"},
-                                                            {"difficulty", "difficultyscreen"},
-                                                            {"creatorcorner", "specialmodesscreen"},
-                                                            {"levelcreator", "levelcreator.levelcreatorscreen"}};
+  if (name != "creatorcorner" && name != "levelcreator" && name != "rate")
+    game.sceneState.buttonsactive = false;
+  constexpr std::pair<const char*, const char*> scenes[] = {
+      {"vekterraurlinfoscene", "urlscreen"},   {"settings", "settingsscreen"},
+      {"language", "languagescreen"},          {"difficulty", "difficultyscreen"},
+      {"creatorcorner", "specialmodesscreen"}, {"levelcreator", "levelcreator.levelcreatorscreen"}};
   for (const auto& [control, scene] : scenes) {
     if (name != control) continue;
     if (name == "levelcreator") game.showHourglass(palette::accent[6]);
@@ -100,9 +100,10 @@ void MainMenu::pressed(const std::string& name) {
   if (name == "rate") {
     if (game.ratingPopup) game.ratingPopup->showratingpopup(view);
   } else if (name == "button1") {
-    game.engine.dialogs->alert({"Please note:",
-                                "We are reworking all GPGS features right now. This feature is currently turned off!",
-                                {"OK"}});
+    game.engine.dialogs->alert(
+        {"Please note:",
+         "We are reworking all GPGS features right now. This feature is currently turned off!",
+         {"OK"}});
   } else if (name == "button2") {
     game.engine.device->sendMail(shareMail(game));
   } else if (name == "button3") {
@@ -139,7 +140,8 @@ void MainMenu::startColony(const shell::LevelIdentity& colony, engine::Color col
 void MainMenu::announce(const shell::LevelIdentity& colony) {
   auto sayNumber = [this, level = colony.level] {
     if (game.voiceFXOn) {
-      game.sounds->playlevelvoice(numberVoices[level - 1], [&game = game] { game.sounds->voice("selected"); });
+      game.sounds->playlevelvoice(numberVoices[level - 1],
+                                  [&game = game] { game.sounds->voice("selected"); });
     }
     game.direct("textscreen", 1);
   };

@@ -9,16 +9,18 @@ using engine::Property;
 using shell::PressOptions;
 
 MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
-                             const std::string& title, const std::string& text, std::vector<MessageButton> buttons)
+                             const std::string& title, const std::string& text,
+                             std::vector<MessageButton> buttons)
     : game_(game), time_(time), window_(game, parent, time, buttons.size() == 1 ? 196 : 148) {
   const bool isHint = buttons.size() == 1;
   const float halfHeight = window_.band->height() / 2, buttonY = 240 + halfHeight - 26;
-  text_ = window_.all->text(title + "\n\n" + text, {.size = isHint ? 13.f : 16.f,
-                                                    .width = game.right() - game.left() - 58});
+  text_ = window_.all->text(title + "\n\n" + text,
+                            {.size = isHint ? 13.f : 16.f, .width = game.right() - game.left() - 58});
   text_->moveTo(160, 240 - 20);
   shell::fitBox(text_, 2 * halfHeight - 56);
   text_->alpha = 0;
-  for (size_t i = 0; i < buttons.size(); ++i) addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
+  for (size_t i = 0; i < buttons.size(); ++i)
+    addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
 
   window_.open([this] {
     time_->to(text_, {{Property::alpha, 1}}, {.ms = 100});
@@ -33,7 +35,8 @@ void MessageWindow::addButton(float x, float y, const MessageButton& button) {
   control->image("images/quillmere/modebutton.png", 116, 34)->fill = game_.theme.GC_startbtn;
   shell::fitLine(control->text(button.label, {.size = 18, .color = {0, 0, 0}}), 100);
   shell::makePressable(game_, control, [this, action = button.action] { close(action); },
-                       {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
                         .allowed = [this] { return !window_.isClosing(); }});
   buttons_.push_back(control);
 }

@@ -16,8 +16,8 @@ struct MessageButton {
 class MessageWindow {
  public:
   // One or two buttons, from left to right.
-  MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, const std::string& title,
-                const std::string& text, std::vector<MessageButton> buttons);
+  MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
+                const std::string& title, const std::string& text, std::vector<MessageButton> buttons);
 
  private:
   void addButton(float x, float y, const MessageButton& button);

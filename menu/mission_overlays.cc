@@ -1,5 +1,6 @@
 #include "menu/mission_overlays.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "menu/band_window.h"
@@ -37,11 +38,13 @@ void MissionOverlays::openWindow() {
 
 void MissionOverlays::closeWindow() {
   message_.reset();
+  row_.reset();
   if (videoCheck_) videoCheck_->cancel();
   if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
   if (window_) window_->remove();
   window_ = nullptr;
   video_ = {};
+  nanitesBeforeVideo_ = {};
   column_.clear();
 }
 
@@ -52,14 +55,15 @@ void MissionOverlays::resume() {
 
 // Buttons.
 
-LabelButton MissionOverlays::addButton(const std::string& name, float fraction, const std::string& text, int color,
-                                       engine::Callback action, const std::string& secondLine) {
+LabelButton MissionOverlays::addButton(const std::string& name, float fraction, const std::string& text,
+                                       int color, engine::Callback action, const std::string& secondLine) {
   LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, palette::weapon[color],
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
   const bool hasOwnSound = name == "shop";
   shell::makePressable(game_, button.all, std::move(action),
-                       {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
                         .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
                         .allowed = [this] { return !isBusy_; }});
   column_.push_back(button);
@@ -67,20 +71,37 @@ LabelButton MissionOverlays::addButton(const std::string& name, float fraction, 
 }
 
 void MissionOverlays::addVideoButton(float fraction) {
-  video_ = addButton("watchAD", fraction, game_.text("end.video"), 2, [this] { watchVideo(); }, game_.text("end.earn"));
+  video_ = addButton(
+      "watchAD", fraction, game_.text("end.video"), 2, [this] { watchVideo(); }, game_.text("end.earn"));
   showVideo();
   if (videoCheck_) videoCheck_->cancel();
   videoCheck_ = time_->every(100, [this] { showVideo(); });
 }
 
-// Whether there is one to watch.
+// Whether there is one to watch, and what the last one has brought.
 void MissionOverlays::showVideo() {
-  if (video_.all) video_.all->alpha = game_.videos->available() ? 1 : 0.2f;
+  if (!video_.all) return;
+  video_.all->alpha = game_.videos->available() ? 1 : 0.2f;
+  if (!nanitesBeforeVideo_ || game_.nanites() <= *nanitesBeforeVideo_) return;
+  showGain(game_.nanites() - *std::exchange(nanitesBeforeVideo_, {}));
+}
+
+// Rises beside the button.
+void MissionOverlays::showGain(int nanites) {
+  auto gain = window_->group();
+  gain->moveTo(std::min(160 + video_.width() / 2 + 30, game_.right() - 30), video_.all->y + 10);
+  auto text = gain->text("+" + std::to_string(nanites), {.size = 22, .color = palette::accent[5]});
+  auto icon = gain->image("images/icon_nanites.png", 14, 14);
+  text->x = -8;
+  icon->x = text->width() / 2 + 2;
+  time_->to(gain, {{Property::y, gain->y - 50}}, {.ms = 1600, .easing = Easing::outQuad});
+  time_->to(gain, {{Property::alpha, 0}}, {.ms = 700, .delay = 900, .done = [gain] { gain->remove(); }});
 }
 
 void MissionOverlays::watchVideo() {
   if (!game_.videos->available()) return;
   isBusy_ = true;
+  nanitesBeforeVideo_ = game_.nanites();
   game_.videos->show();
   time_->after(3000, [this] { isBusy_ = false; });
 }
@@ -98,6 +119,11 @@ void MissionOverlays::showMissionEndScreen(Result result) {
   shift_ = 0.7f * game_.bheight;
   // The picture is taken while the field can still be seen.
   if (won) takePicture();
+  auto colony = [this, played = game_.sceneState.level]() -> std::optional<ColonyState> {
+    if (game_.currentMode() != Mode::campaign) return {};
+    return colonyState(game_, game_.wonTable(), played);
+  };
+  const std::optional<ColonyState> before = colony();
   Prompts prompts = recordResult(game_, result);
   worldFinished_ = prompts.worldFinished;
 
@@ -105,11 +131,14 @@ void MissionOverlays::showMissionEndScreen(Result result) {
   const shell::LevelIdentity& level = game_.sceneState.level;
   if (!won) addBorderFlash((level.system > 1 || level.galaxy > 1) && level.world < 70);
   addResultText(won);
+  row_ = std::make_unique<ResultRow>(
+      game_, window_, time_, std::max(34 + shift_, game_.top() + game_.bheight + 26), before, colony());
   if (won) addFireworks();
-  addEndButtons(prompts.nextColony);
+  addEndButtons(won, prompts.nextColony);
   time_->to(backdrop, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 2, .done = [this] {
-              game_.sceneState.buttonsactive = true;  // the back key acts again
-            }});
+                                                    game_.sceneState.buttonsactive =
+                                                        true;  // the back key acts again
+                                                  }});
   showPrompts(prompts);
   if (game_.currentMode() == Mode::campaign) game_.saveProgress();
 }
@@ -165,25 +194,28 @@ void MissionOverlays::addWord(const Ref<Group>& group, const std::string& word, 
 }
 
 void MissionOverlays::addBorderFlash(bool purple) {
-  auto flash = window_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
+  auto flash =
+      window_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
   flash->moveTo(160, 240);
   flash->fill = purple ? rgb(182, 55, 255) : rgb(255, 45, 85);
   flash->blend = game_.glow();
   flash->alpha = 0;
-  time_->to(flash, {{Property::alpha, 0.3f}}, {.ms = 370, .delay = 3, .easing = Easing::inOutQuad, .done = [=, this] {
-              pulseBorderFlash(flash, true);
-            }});
+  time_->to(flash, {{Property::alpha, 0.3f}},
+            {.ms = 370, .delay = 3, .easing = Easing::inOutQuad, .done = [=, this] {
+               pulseBorderFlash(flash, true);
+             }});
 }
 
 void MissionOverlays::pulseBorderFlash(const Ref<engine::Node>& flash, bool grow) {
   const float scale = grow ? 1.3f : 1;
   time_->to(flash, {{Property::xScale, scale}, {Property::yScale, scale}},
-            {.ms = grow ? 2000. : 1500., .delay = 10, .easing = Easing::inOutQuad,
-             .done = [=, this] { pulseBorderFlash(flash, !grow); }});
+            {.ms = grow ? 2000. : 1500., .delay = 10, .easing = Easing::inOutQuad, .done = [=, this] {
+               pulseBorderFlash(flash, !grow);
+             }});
 }
 
-void MissionOverlays::addEndButtons(bool hasNextColony) {
-  addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] {
+void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
+  LabelButton retry = addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] {
     backToStartedLevel();
     leaveTo("textscreen");
   });
@@ -195,20 +227,36 @@ void MissionOverlays::addEndButtons(bool hasNextColony) {
       leaveTo("newmainmenu");
     });
   });
-  if (!hasNextColony) return alignWidths(column_);
+  if (!hasNextColony) {
+    alignWidths(column_);
+    if (!won) invite(retry.all, true);
+    return;
+  }
   auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
-  next.all->alpha = 0;
-  time_->to(next.all, {{Property::alpha, 1}}, {.ms = 1210, .delay = 1200, .easing = Easing::outQuad});
   alignWidths(column_);
+  next.all->alpha = 0;
+  time_->to(next.all, {{Property::alpha, 1}},
+            {.ms = 1210, .delay = 1200, .easing = Easing::outQuad, .done = [this, next] {
+               invite(next.all, true);
+             }});
+}
+
+// To one more level, or to another try: the button breathes.
+void MissionOverlays::invite(const Ref<engine::Node>& button, bool grow) {
+  const float scale = grow ? 1.06f : 1;
+  time_->to(button, {{Property::xScale, scale}, {Property::yScale, scale}},
+            {.ms = 800, .easing = Easing::inOutQuad, .done = [=, this] { invite(button, !grow); }});
 }
 
 void MissionOverlays::addFireworks() {
   constexpr int count = 20;
   for (int i = 0; i < count; ++i) {
-    auto firework = window_->emitter(shell::isWhite(game_) ? "explosionparticel_opaque.json" : "explosionparticel.json");
+    auto firework =
+        window_->emitter(shell::isWhite(game_) ? "explosionparticel_opaque.json" : "explosionparticel.json");
     engine::Color color = palette::accent[game_.engine.random(1, 8)];
     firework->design.startColor = {color.r, color.g, color.b, firework->design.startColor.a};
     firework->design.finishColor = {color.r, color.g, color.b, firework->design.finishColor.a};
+    firework->setScale(0.1f * static_cast<float>(game_.engine.random(12, 24)));
     firework->stop();
     burst(firework);
   }
@@ -218,20 +266,27 @@ void MissionOverlays::addFireworks() {
 void MissionOverlays::burst(const Ref<engine::Emitter>& firework) {
   time_->after(game_.engine.random(100, 1200), [this, firework] {
     if (!firework) return;
-    firework->moveTo(static_cast<float>(game_.engine.random(1, 320)), static_cast<float>(game_.engine.random(1, 480)));
+    firework->moveTo(static_cast<float>(game_.engine.random(1, 320)),
+                     static_cast<float>(game_.engine.random(1, 480)));
     firework->start();
     burst(firework);
   });
 }
 
+void MissionOverlays::playRow() {
+  if (row_) row_->play();
+}
+
 void MissionOverlays::showPrompts(const Prompts& prompts) {
   auto showHint = [this](const std::string& key) {
-    message_ = std::make_unique<MessageWindow>(game_, window_, time_, game_.text(key + ".title"),
-                                               game_.text(key + ".text"),
-                                               std::vector<MessageButton>{{game_.text(key + ".button"), {}}});
+    message_ = std::make_unique<MessageWindow>(
+        game_, window_, time_, game_.text(key + ".title"), game_.text(key + ".text"),
+        std::vector<MessageButton>{{game_.text(key + ".button"), [this] { playRow(); }}});
   };
   if (prompts.hardHint) showHint("hint.lost");
   if (prompts.winHint) showHint("hint.won");
+  // A hint lies over it at first.
+  if (!message_) time_->after(700, [this] { playRow(); });
   if (prompts.ratingPopup) {
     time_->after(1000, [this] {
       if (game_.ratingPopup) game_.ratingPopup->showratingpopup(window_);
@@ -239,11 +294,13 @@ void MissionOverlays::showPrompts(const Prompts& prompts) {
   }
   if (prompts.ratingReminder) {
     game_.engine.time->after(1, [&game = game_] {
-      game.engine.dialogs->alert(
-          {game.text("reminder.title"), game.text("reminder.text"), {game.text("reminder.no"), game.text("reminder.yes")}},
-          [&game](int button) {
-            if (button == 2) game.engine.device->openAddress(game.setting("storeAddress"));
-          });
+      game.engine.dialogs->alert({game.text("reminder.title"),
+                                  game.text("reminder.text"),
+                                  {game.text("reminder.no"), game.text("reminder.yes")}},
+                                 [&game](int button) {
+                                   if (button == 2)
+                                     game.engine.device->openAddress(game.setting("storeAddress"));
+                                 });
     });
   }
 }
@@ -253,7 +310,8 @@ void MissionOverlays::showPrompts(const Prompts& prompts) {
 void MissionOverlays::askToLeave(engine::Callback leave) {
   message_ = std::make_unique<MessageWindow>(
       game_, window_, time_, game_.text("confirm.title"), game_.text("confirm.text"),
-      std::vector<MessageButton>{{game_.text("confirm.no"), {}}, {game_.text("confirm.yes"), std::move(leave)}});
+      std::vector<MessageButton>{{game_.text("confirm.no"), {}},
+                                 {game_.text("confirm.yes"), std::move(leave)}});
 }
 
 // A retry plays the same level again, although a win has moved the campaign on.
@@ -356,7 +414,8 @@ void MissionOverlays::handleTheTutorialScreen() {
   struct Box {
     float left, top, bottom;
   };
-  constexpr Box boxes[] = {{-36, -238, -140}, {-32, -134, -51}, {-46, -45, 58}, {-50, 64, 143}, {-50, 149, 238}};
+  constexpr Box boxes[] = {
+      {-36, -238, -140}, {-32, -134, -51}, {-46, -45, 58}, {-50, 64, 143}, {-50, 149, 238}};
   constexpr float right = 130;
   for (int i = 0; i < 5; ++i) {
     const Box& box = boxes[i];

@@ -2,10 +2,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "battle/battle.h"
 #include "menu/label_button.h"
 #include "menu/message_window.h"
+#include "menu/result_row.h"
 #include "menu/weapon_selector.h"
 
 namespace menu {
@@ -33,16 +35,19 @@ class MissionOverlays : public battle::Overlays {
   void addVideoButton(float fraction);
   void watchVideo();
   void showVideo();
+  void showGain(int nanites);
   void openShop();
 
   void addResultText(bool won);
   void addBorderFlash(bool purple);
   void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
-  void addEndButtons(bool hasNextColony);
+  void addEndButtons(bool won, bool hasNextColony);
+  void invite(const Ref<engine::Node>& button, bool grow);
   void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);
   void addFireworks();
   void burst(const Ref<engine::Emitter>& firework);
   void takePicture();
+  void playRow();
   void showPrompts(const struct Prompts& prompts);
 
   void switchMusic(const LabelButton& button);
@@ -58,8 +63,10 @@ class MissionOverlays : public battle::Overlays {
   Ref<Group> window_;
   float shift_ = 0;  // of the buttons, by the height taken at the top of the screen
   std::unique_ptr<MessageWindow> message_;
+  std::unique_ptr<ResultRow> row_;
   std::unique_ptr<WeaponSelector> selector_;
   LabelButton video_;
+  std::optional<int> nanitesBeforeVideo_;  // while one is being watched
   std::vector<LabelButton> column_;
   Ref<engine::Timer> videoCheck_;
   bool isBusy_ = false, musicMaySwitch_ = true, worldFinished_ = false;

@@ -33,7 +33,8 @@ bool asksForRating(shell::RunningGlobals& run, const LevelIdentity& level) {
     std::initializer_list<int> levels;
     int flag;
   };
-  static const Row rows[] = {{2, {2, 4, 5}, 0}, {3, {3, 5, 7, 9}, 1}, {7, {3, 5, 7, 9}, 1}, {9, {1, 4, 9}, 2}};
+  static const Row rows[] = {
+      {2, {2, 4, 5}, 0}, {3, {3, 5, 7, 9}, 1}, {7, {3, 5, 7, 9}, 1}, {9, {1, 4, 9}, 2}};
   if (!isIn(level, sol)) return false;
   for (const Row& row : rows) {
     bool matches = row.world == level.world &&

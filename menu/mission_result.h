@@ -7,16 +7,16 @@
 namespace menu {
 
 struct Prompts {
-  bool hardHint = false;       // three losses in a row on hard
-  bool winHint = false;        // the first and the third win since the splash
+  bool hardHint = false;  // three losses in a row on hard
+  bool winHint = false;   // the first and the third win since the splash
   bool ratingPopup = false;
   bool ratingReminder = false;
   bool nextColony = false;     // the campaign goes on
   bool worldFinished = false;  // it goes on in the next world, chosen on the map
 };
 
-// Adds the score, raises the high score, marks the colony, opens the next one and moves the campaign's position
-// to it. Saves nothing: the caller does, once the screen stands.
+// Adds the score, raises the high score, marks the colony, opens the next one and moves the campaign's
+// position to it. Saves nothing: the caller does, once the screen stands.
 Prompts recordResult(shell::Game& game, battle::Result result);
 
 }  // namespace menu

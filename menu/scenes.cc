@@ -12,7 +12,9 @@ using engine::Property;
 // Three seconds of star storm between two star systems.
 class HyperdriveScene : public shell::GameScene {
  public:
-  explicit HyperdriveScene(shell::Game& game) : GameScene(game, "hyperdrivescreen") { keepsChangeMark = true; }
+  explicit HyperdriveScene(shell::Game& game) : GameScene(game, "hyperdrivescreen") {
+    keepsChangeMark = true;
+  }
 
  protected:
   void build() override {

@@ -14,13 +14,15 @@ namespace palette = shell::palette;
 
 constexpr float bandHeight = 196;
 
-SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<Timeline>& time, bool keplerIsOpen,
-                           std::function<void(int)> choose, engine::Callback closed)
-    : game_(game), time_(time), window_(game, view, time, bandHeight), choose_(std::move(choose)),
+SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<Timeline>& time,
+                           bool keplerIsOpen, std::function<void(int)> choose, engine::Callback closed)
+    : game_(game),
+      time_(time),
+      window_(game, view, time, bandHeight),
+      choose_(std::move(choose)),
       closed_(std::move(closed)) {
   const float width = game.right() - game.left();
-  title_ = window_.all->text(game.text("system.title"),
-                             {.size = 19, .color = game.theme.GC_selmaintext});
+  title_ = window_.all->text(game.text("system.title"), {.size = 19, .color = game.theme.GC_selmaintext});
   shell::fitLine(title_, width - 40);
   title_->moveTo(160, 240 - 75);
   choices_[0] = addChoice(1, "Sol", false);
@@ -94,12 +96,14 @@ void SystemWindow::chosen(int system, bool locked) {
 
 void SystemWindow::close() {
   if (window_.isClosing()) return;
-  for (const Ref<engine::Node>& node : {Ref<engine::Node>(title_), Ref<engine::Node>(info_), Ref<engine::Node>(flash_),
-                                        Ref<engine::Node>(choices_[0]), Ref<engine::Node>(choices_[1])}) {
+  for (const Ref<engine::Node>& node :
+       {Ref<engine::Node>(title_), Ref<engine::Node>(info_), Ref<engine::Node>(flash_),
+        Ref<engine::Node>(choices_[0]), Ref<engine::Node>(choices_[1])}) {
     time_->cancel(node);
     node->alpha = 0;
   }
-  window_.close({.squeezeAfter = 198, .squeezeMs = 350, .fadeAfter = 520, .fadeMs = 100, .goneAfter = 718}, closed_);
+  window_.close({.squeezeAfter = 198, .squeezeMs = 350, .fadeAfter = 520, .fadeMs = 100, .goneAfter = 718},
+                closed_);
 }
 
 }  // namespace menu

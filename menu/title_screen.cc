@@ -34,8 +34,8 @@ TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<en
   score->moveTo(middle, game.top() + (game.hasNotch ? game.topInset : 3));
 }
 
-void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback pressed,
-                              engine::Callback lifted) {
+void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name,
+                              engine::Callback pressed, engine::Callback lifted) {
   node->name = name;
   shell::makePressable(game_, node, [this, name] { act_(name); },
                        {.closeLock = shell::PressOptions::CloseLock::never,
@@ -73,7 +73,8 @@ void TitleScreen::addLogo() {
   if (mystic) logoShadow_->fill = rgb(255, 0, 0);
   int theme = mystic ? 1 : game_.run.currenttheme;
   logoShadow_->alpha = theme == 2 ? 0.35f : theme == 3 ? 0.23f : 0.08f;
-  logo_ = view_->image(mystic ? "images/ordvane/ordvane_logo_h.png" : "images/ordvane/ordvane_logo.png", 300, 80);
+  logo_ =
+      view_->image(mystic ? "images/ordvane/ordvane_logo_h.png" : "images/ordvane/ordvane_logo.png", 300, 80);
   logo_->moveTo(middle, y);
   fading_.push_back({logoShadow_, 250, 1, 1, logoShadow_->alpha});
   fading_.push_back({logo_, 320, 10, 10});
@@ -112,8 +113,8 @@ void TitleScreen::addMainButtons() {
   newBadge_->setScale(0.6f);
 }
 
-Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::string& file, float x, float size,
-                                          Color tint) {
+Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::string& file, float x,
+                                          float size, Color tint) {
   auto widget = view_->image(file, size, size);
   widget->moveTo(x, widgetRow);
   widget->fill = tint;
@@ -148,8 +149,8 @@ void TitleScreen::addWidgets() {
   auto icon = view_->image(icons[difficulty], frame, frame);
   icon->moveTo(right, widgetRow);
   icon->fill = colors[difficulty];
-  auto languageFrame = addWidget("language", "images/ordvane/chooselanguage.png", left, frame,
-                                 game_.theme.GC_notsolvedcolor);
+  auto languageFrame =
+      addWidget("language", "images/ordvane/chooselanguage.png", left, frame, game_.theme.GC_notsolvedcolor);
   auto language = view_->text(game_.text("language.name"), {.size = 10.5f});
   language->moveTo(left, widgetRow);
   shell::fitLine(language, 42);
@@ -182,13 +183,16 @@ void TitleScreen::addBottomRow() {
   float x = 32;
   for (const Key& key : keys) {
     if (key.firstFrame == 10) view_->emitter("p_moneybg.json")->moveTo(x, y);
-    auto button = view_->sprite({file, 128, 128}, {{key.name, engine::frameRange(key.firstFrame, 3), 750, 1}});
+    auto button =
+        view_->sprite({file, 128, 128}, {{key.name, engine::frameRange(key.firstFrame, 3), 750, 1}});
     button->setScale(key.firstFrame == 10 ? 0.6f : 0.55f);
     button->moveTo(x, y);
-    makeControl(button, key.name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
+    makeControl(
+        button, key.name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
     x += 64;
   }
-  auto runner = view_->sprite({"images/quillmere/dreskel.png", 56, 56}, {{"run", engine::frameRange(1, 8), 750, 0}});
+  auto runner =
+      view_->sprite({"images/quillmere/dreskel.png", 56, 56}, {{"run", engine::frameRange(1, 8), 750, 0}});
   runner->moveTo(288, y);
   runner->setScale(0.55f);
   runner->play();
@@ -207,10 +211,11 @@ void TitleScreen::enter() {
   double ms = 950, delay = 10;
   for (const LabelButton* button : buttons) {
     bool isStart = button == &start_;
-    time_->to(button->plate, {{Property::xScale, 0.4f}, {Property::yScale, 0.3f}, {Property::alpha, 1}},
-              {.ms = ms, .delay = delay, .easing = Easing::outElastic, .tag = "newstart", .done = [this, isStart] {
-                 if (isStart) pulseStartButton(false);
-               }});
+    time_->to(
+        button->plate, {{Property::xScale, 0.4f}, {Property::yScale, 0.3f}, {Property::alpha, 1}},
+        {.ms = ms, .delay = delay, .easing = Easing::outElastic, .tag = "newstart", .done = [this, isStart] {
+           if (isStart) pulseStartButton(false);
+         }});
     ms = 940;
     delay += 1;
   }
@@ -218,28 +223,35 @@ void TitleScreen::enter() {
             {.ms = 460, .delay = 120, .easing = Easing::outQuad, .tag = "newstart", .done = [this] {
                nudgeNews(true);
              }});
-  time_->every(42, [this] { settings_->rotation = settings_->rotation <= -359 ? 0 : settings_->rotation - 1; });
+  time_->every(42,
+               [this] { settings_->rotation = settings_->rotation <= -359 ? 0 : settings_->rotation - 1; });
   wobbleLogo();
   startHint();
   blinkShop(true);
 }
 
 void TitleScreen::pulseStartButton(bool large) {
-  time_->to(start_.plate, {{Property::xScale, large ? 0.43f : 0.4f}, {Property::yScale, large ? 0.32f : 0.3f}},
-            {.ms = 1600, .delay = 2, .easing = Easing::inOutQuad, .tag = "startbtn",
-             .done = [this, large] { pulseStartButton(!large); }});
+  time_->to(start_.plate,
+            {{Property::xScale, large ? 0.43f : 0.4f}, {Property::yScale, large ? 0.32f : 0.3f}},
+            {.ms = 1600, .delay = 2, .easing = Easing::inOutQuad, .tag = "startbtn", .done = [this, large] {
+               pulseStartButton(!large);
+             }});
 }
 
 void TitleScreen::nudgeNews(bool right) {
   time_->to(news_, {{Property::x, news_->x + (right ? 12 : -12)}},
-            {.ms = 300, .delay = right ? 3000. : 1., .easing = Easing::inOutQuad, .tag = "urlbutton",
+            {.ms = 300,
+             .delay = right ? 3000. : 1.,
+             .easing = Easing::inOutQuad,
+             .tag = "urlbutton",
              .done = [this, right] { nudgeNews(!right); }});
 }
 
 void TitleScreen::blinkShop(bool on) {
   time_->to(shopGlow_, {{Property::alpha, on ? 1.f : 0.f}},
-            {.ms = 1500, .delay = 2000, .easing = Easing::inOutQuad, .tag = "nobg",
-             .done = [this, on] { blinkShop(!on); }});
+            {.ms = 1500, .delay = 2000, .easing = Easing::inOutQuad, .tag = "nobg", .done = [this, on] {
+               blinkShop(!on);
+             }});
 }
 
 // The corners of the logo drift, those of its shadow the other way.
@@ -247,12 +259,17 @@ void TitleScreen::wobbleLogo() {
   float offset[8];
   for (float& corner : offset) corner = static_cast<float>(game_.engine.random(-7, 8));
   auto drift = [&](const Ref<engine::Image>& image, float sign, engine::Callback done) {
-    time_->to(image,
-              {{Property::corner1X, sign * offset[0]}, {Property::corner1Y, sign * offset[1]},
-               {Property::corner2X, sign * offset[2]}, {Property::corner2Y, sign * offset[3]},
-               {Property::corner3X, sign * offset[4]}, {Property::corner3Y, sign * offset[5]},
-               {Property::corner4X, sign * offset[6]}, {Property::corner4Y, sign * offset[7]}},
-              {.ms = 4000, .delay = 1, .easing = Easing::inOutQuad, .tag = "wobble", .done = std::move(done)});
+    time_->to(
+        image,
+        {{Property::corner1X, sign * offset[0]},
+         {Property::corner1Y, sign * offset[1]},
+         {Property::corner2X, sign * offset[2]},
+         {Property::corner2Y, sign * offset[3]},
+         {Property::corner3X, sign * offset[4]},
+         {Property::corner3Y, sign * offset[5]},
+         {Property::corner4X, sign * offset[6]},
+         {Property::corner4Y, sign * offset[7]}},
+        {.ms = 4000, .delay = 1, .easing = Easing::inOutQuad, .tag = "wobble", .done = std::move(done)});
   };
   drift(logoShadow_, -1, {});
   drift(logo_, 1, [this] { wobbleLogo(); });
@@ -261,10 +278,14 @@ void TitleScreen::wobbleLogo() {
 void TitleScreen::swing(const Ref<engine::Node>& node, float distance, float smallScale, float largeScale,
                         bool out) {
   float scale = out ? smallScale : largeScale, way = out ? -distance : distance;
-  time_->to(node, {{Property::x, node->x + way}, {Property::y, node->y + way}, {Property::xScale, scale},
-                   {Property::yScale, scale}},
-            {.ms = 900, .delay = 12, .easing = Easing::inOutQuad, .tag = "arrowmove",
-             .done = [=, this] { swing(node, distance, smallScale, largeScale, !out); }});
+  time_->to(node,
+            {{Property::x, node->x + way},
+             {Property::y, node->y + way},
+             {Property::xScale, scale},
+             {Property::yScale, scale}},
+            {.ms = 900, .delay = 12, .easing = Easing::inOutQuad, .tag = "arrowmove", .done = [=, this] {
+               swing(node, distance, smallScale, largeScale, !out);
+             }});
 }
 
 // For some seconds an arrow points at the settings, the new badge beats and the captions blink.
@@ -278,7 +299,8 @@ void TitleScreen::startHint() {
     caption->alpha = 1;
     for (int beat = 0; beat < 2; ++beat) {
       time_->to(caption, {{Property::alpha, 0.f}}, {.ms = 1300, .delay = beat * 2600., .tag = "textblink"});
-      time_->to(caption, {{Property::alpha, 1.f}}, {.ms = 1300, .delay = beat * 2600. + 1300, .tag = "textblink"});
+      time_->to(caption, {{Property::alpha, 1.f}},
+                {.ms = 1300, .delay = beat * 2600. + 1300, .tag = "textblink"});
     }
   }
   hintEnd_ = time_->after(hintMs, [this] { stopHint(); });

@@ -1,5 +1,5 @@
-// The title screen: logo, main buttons, the row of language, settings and difficulty, the news button, and the
-// bottom row, which stays when the campaign map is shown.
+// The title screen: logo, main buttons, the row of language, settings and difficulty, the news button, and
+// the bottom row, which stays when the campaign map is shown.
 #pragma once
 
 #include <functional>
@@ -15,8 +15,8 @@ class TitleScreen {
   TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
               std::function<void(const std::string&)> act);
 
-  void enter();                            // the entrance, when the menu is fully shown
-  void leave(engine::Callback whenGone);   // the campaign map follows
+  void enter();                           // the entrance, when the menu is fully shown
+  void leave(engine::Callback whenGone);  // the campaign map follows
   void comeBack(engine::Callback whenBack);
 
  private:
@@ -33,7 +33,8 @@ class TitleScreen {
   void addWidgets();
   void addBottomRow();
   void addNewsButton();
-  Ref<engine::Image> addWidget(const std::string& name, const std::string& file, float x, float size, Color tint);
+  Ref<engine::Image> addWidget(const std::string& name, const std::string& file, float x, float size,
+                               Color tint);
   void addCaption(const std::string& key, float x);
   void makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback pressed = {},
                    engine::Callback lifted = {});

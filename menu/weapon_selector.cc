@@ -26,7 +26,8 @@ WeaponSelector::WeaponSelector(battle::Battle& battle)
   time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 120, .delay = 2});
   addWindow();
   window_->y = game_.top() - 178.2f;
-  time_->to(window_, {{Property::y, 240 + game_.bheight}}, {.ms = 300, .delay = 122, .easing = Easing::outQuad});
+  time_->to(window_, {{Property::y, 240 + game_.bheight}},
+            {.ms = 300, .delay = 122, .easing = Easing::outQuad});
 }
 
 void WeaponSelector::hide() {
@@ -89,7 +90,8 @@ void WeaponSelector::addArrows() {
 }
 
 void WeaponSelector::addControls() {
-  equip_ = window_->sprite({"images/weaponselect/equipsheet.png", 128, 82}, {{"equip", engine::frameRange(1, 4)}});
+  equip_ =
+      window_->sprite({"images/weaponselect/equipsheet.png", 128, 82}, {{"equip", engine::frameRange(1, 4)}});
   equip_->setScale(0.5f);
   equip_->moveTo(-0.5f, 104);
   equip_->name = "equip";
@@ -114,22 +116,28 @@ void WeaponSelector::addControls() {
   close->blend = engine::Blend::multiply;
   close->moveTo(128, -118);
   close->name = "cancelBW";
-  shell::makePressable(game_, close, [this] {
-    game_.sounds->effect("showMainButton");
-    battle_.overlays->deleteBWwindow();
-  }, {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
-      .click = PressOptions::Click::never, .drop = 0});
+  shell::makePressable(game_, close,
+                       [this] {
+                         game_.sounds->effect("showMainButton");
+                         battle_.overlays->deleteBWwindow();
+                       },
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
+                        .click = PressOptions::Click::never,
+                        .drop = 0});
 }
 
 Ref<engine::Sprite> WeaponSelector::addRoundButton(const std::string& name, int firstFrame, float x,
                                                    engine::Callback action) {
-  auto button = window_->sprite({"images/missionEndButtons.png", 64, 64},
-                                {{name, engine::frameRange(firstFrame, 4)}});
+  auto button =
+      window_->sprite({"images/missionEndButtons.png", 64, 64}, {{name, engine::frameRange(firstFrame, 4)}});
   button->moveTo(x, 30);
   button->name = name;
   shell::makePressable(game_, button, std::move(action),
-                       {.takesPressOnlyWhileOpen = false, .closeLock = PressOptions::CloseLock::never,
-                        .click = PressOptions::Click::never, .drop = 0});
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
+                        .click = PressOptions::Click::never,
+                        .drop = 0});
   return button;
 }
 
@@ -141,9 +149,10 @@ void WeaponSelector::move(int index, bool quickly) {
     const float x = i < index ? -aside : i > index ? aside : 0, scale = i == index ? 1 : parkedScale;
     const float alpha = i == index ? 1 : 0;
     time_->cancel(items_[i]);
-    time_->to(items_[i], {{Property::x, x}, {Property::xScale, scale}, {Property::yScale, scale},
-                          {Property::alpha, alpha}},
-              {.ms = quickly ? 0. : 400., .easing = Easing::outExpo});
+    time_->to(
+        items_[i],
+        {{Property::x, x}, {Property::xScale, scale}, {Property::yScale, scale}, {Property::alpha, alpha}},
+        {.ms = quickly ? 0. : 400., .easing = Easing::outExpo});
   }
   leftCover_->visible = index == 0;
   rightCover_->visible = index == weapons - 1;

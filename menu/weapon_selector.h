@@ -18,7 +18,8 @@ class WeaponSelector {
   void addItem(int index);
   void addArrows();
   void addControls();
-  Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x, engine::Callback action);
+  Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x,
+                                     engine::Callback action);
   void showVideo();
 
   void move(int index, bool quickly = false);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "menu/campaign.h"
+#include "menu/colony_plate.h"
 #include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/sound.h"
@@ -21,9 +22,14 @@ constexpr float grid = 52, firstRow = -19, worldIconY = -82;
 constexpr float upperLineY = 67, lowerLineY = 384;
 constexpr float handOver = 12;  // sideways units after which a press on a colony becomes a swipe
 
-WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time, Actions actions)
-    : game_(game), time_(time), actions_(std::move(actions)), won_(game.wonTable()),
-      worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}), view_(view) {
+WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
+                   Actions actions)
+    : game_(game),
+      time_(time),
+      actions_(std::move(actions)),
+      won_(game.wonTable()),
+      worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}),
+      view_(view) {
   addPointer();
   all_ = view->group();
   addSystemIcon(1, "Sol");
@@ -72,8 +78,8 @@ Ref<Group> WorldMap::addPage(const World& world) {
   light->blend = game_.glow();
   light->alpha = shell::isWhite(game_) ? 0.12f : 0.34f;
   bool isTutorial = isSol() && world.number == 1;
-  auto icon = page->image(isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png",
-                          128, 96);
+  auto icon = page->image(
+      isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png", 128, 96);
   icon->y = worldIconY;
   icon->fill = world.color;
   if (!isTutorial) {
@@ -91,33 +97,13 @@ Ref<Group> WorldMap::addPage(const World& world) {
 
 void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
   const shell::LevelIdentity colony{1, isSol() ? 1 : 2, world.number, level};
-  const progress::World* entry = game_.record.world(colony.galaxy, colony.system, colony.world);
-  const bool mastered = entry && entry->mastered[level - 1];
-  const bool isSolWorld = isSol() && world.number > 1;
-
-  auto button = page->group();
+  const ColonyState state = colonyState(game_, won_, colony);
+  auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
   button->name = "colony" + std::to_string(level);
-  auto plate = button->image("images/ordvane/selectionbutton.png", 54, 54);
-  plate->fill = !mastered    ? game_.theme.GC_notsolvedcolor
-                : isSolWorld ? palette::accent[4]
-                             : palette::weapon[3];
-  auto number = button->text(std::to_string(level), {.size = 22, .color = game_.theme.GC_selmaintext});
-  number->y = -5;
-  if (mastered) {
-    number->fill = game_.theme.GC_levelBG;
-    number->setScale(0.8f);
-    number->y = -10;
-    button->text("won", {.size = 8, .color = game_.theme.GC_levelBG})->y = 2;
-  }
-  auto badge = button->sprite({"images/ordvane/wonstatussprite.png", 96, 32}, {{"wonstatus", engine::frameRange(1, 8)}});
-  badge->setFrame(badgeFrame(won_.at(colony.galaxy, colony.system, colony.world, colony.level)));
-  badge->anchorY = 0;
-  badge->setScale(0.42f);
-  badge->y = 8;
   makeStartable(button, [this, colony, color = world.color] { actions_.startColony(colony, color); });
 
-  if (isSol() && world.number == 1 && level == 1 && !mastered) {
+  if (isSol() && world.number == 1 && level == 1 && !state.mastered) {
     auto glow = page->image("images/ordvane/tut_startcolor.png", 64, 64);
     glow->moveTo(button->x, button->y);
     glow->fill = palette::weapon[3];
@@ -130,7 +116,9 @@ void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {
   glow->setScale(0.1f);
   glow->alpha = 1;
   time_->to(glow, {{Property::xScale, 4}, {Property::yScale, 4}, {Property::alpha, 0}},
-            {.ms = 1450, .delay = 60, .easing = Easing::outQuad, .done = [this, glow] { pulseTutorialGlow(glow); }});
+            {.ms = 1450, .delay = 60, .easing = Easing::outQuad, .done = [this, glow] {
+               pulseTutorialGlow(glow);
+             }});
 }
 
 // A press closes the lock; it opens again a second after the release, unless the scene has changed.
@@ -183,8 +171,8 @@ void WorldMap::addLastPage(const Ref<Group>& page) {
   alignWidths(buttons);
 }
 
-LabelButton WorldMap::addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
-                                      engine::Callback action) {
+LabelButton WorldMap::addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key,
+                                      float y, engine::Callback action) {
   LabelButtonStyle style = widerMenuButton;
   style.yScale = 0.4f;
   style.fontSize = 13;
@@ -310,10 +298,12 @@ void WorldMap::addSystemIcon(int system, const char* name) {
   icon->image("images/ordvane/system_icon.png", 128, 128)->fill = color;
   icon->text(std::to_string(system), {.size = 50, .color = game_.theme.GC_levelBG});
   icon->text(name, {.size = 34, .color = color})->y = 84;
-  shell::makePressable(game_, icon, [this] {
-    game_.sceneState.buttonsactive = true;
-    actions_.chooseSystem();
-  }, {.closeLock = shell::PressOptions::CloseLock::onPress});
+  shell::makePressable(game_, icon,
+                       [this] {
+                         game_.sceneState.buttonsactive = true;
+                         actions_.chooseSystem();
+                       },
+                       {.closeLock = shell::PressOptions::CloseLock::onPress});
   systems_[system - 1] = icon;
 }
 
@@ -339,9 +329,11 @@ void WorldMap::addPointer() {
 
 void WorldMap::pulsePointer(bool smaller) {
   float scale = smaller ? 0.9f : 1;
-  time_->to(pointer_, {{Property::xScale, scale}, {Property::yScale, scale}},
-            {.ms = 1200, .delay = 10, .easing = Easing::inOutQuad, .tag = "systemanim",
-             .done = [this, smaller] { pulsePointer(!smaller); }});
+  time_->to(
+      pointer_, {{Property::xScale, scale}, {Property::yScale, scale}},
+      {.ms = 1200, .delay = 10, .easing = Easing::inOutQuad, .tag = "systemanim", .done = [this, smaller] {
+         pulsePointer(!smaller);
+       }});
 }
 
 void WorldMap::hidePointer() {

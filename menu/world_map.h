@@ -34,8 +34,8 @@ class WorldMap {
   Ref<Group> addPage(const World& world);
   void addColony(const Ref<Group>& page, const World& world, int level);
   void addLastPage(const Ref<Group>& page);
-  LabelButton addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key, float y,
-                              engine::Callback action);
+  LabelButton addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key,
+                              float y, engine::Callback action);
   void pulseTutorialGlow(const Ref<engine::Node>& glow);
   void addFrame();
   void addArrows();

@@ -140,7 +140,8 @@ Json Record::toJson() const {
 
 bool Record::creditPurchase(const std::string& identifier, int nanites) {
   constexpr size_t remembered = 50;
-  if (std::find(creditedPurchases_.begin(), creditedPurchases_.end(), identifier) != creditedPurchases_.end()) {
+  if (std::find(creditedPurchases_.begin(), creditedPurchases_.end(), identifier) !=
+      creditedPurchases_.end()) {
     return false;
   }
   setNanites(nanites_ + nanites);

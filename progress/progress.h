@@ -46,7 +46,7 @@ class Record {
 
  private:
   int nanites_ = 100;
-  std::vector<std::string> creditedPurchases_;  // the latest ones
+  std::vector<std::string> creditedPurchases_;             // the latest ones
   std::vector<std::vector<std::vector<World>>> universe_;  // galaxy, system, world, from 0
   nlohmann::json others_;
 };

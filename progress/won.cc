@@ -44,7 +44,9 @@ WonTable WonTable::fromJson(const nlohmann::json& json) {
         for (int l = 0; l < levels; ++l, ++place) {
           const nlohmann::json* entry = &json;
           for (int index : {g, s, w, l}) {
-            entry = entry && entry->is_array() && static_cast<size_t>(index) < entry->size() ? &(*entry)[index] : nullptr;
+            entry = entry && entry->is_array() && static_cast<size_t>(index) < entry->size()
+                        ? &(*entry)[index]
+                        : nullptr;
           }
           if (entry) table.wins_[place] = winsOf(*entry);
         }

@@ -13,8 +13,8 @@ class WonTable {
   Wins at(int galaxy, int system, int world, int level) const;
   void mark(int galaxy, int system, int world, int level, int difficulty);  // 1 easy, 2 normal, 3 hard
 
-  // In the file a level has three words: "EASY", "NORMAL" and "HARD", or "empty" in their places. One with any other
-  // content has not been won.
+  // In the file a level has three words: "EASY", "NORMAL" and "HARD", or "empty" in their places. One with
+  // any other content has not been won.
   static WonTable fromJson(const nlohmann::json& json);
   nlohmann::json toJson() const;
 

@@ -7,7 +7,8 @@ namespace shell {
 
 // A line that is wider is made smaller.
 void fitLine(const engine::Ref<engine::Text>& text, float width);
-// Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a whole.
+// Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a
+// whole.
 void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest = 8);
 
 }  // namespace shell

@@ -70,9 +70,8 @@ Game::~Game() {
 }
 
 void Game::begin() {
-  engine.time->after(800, [this] {
-    engine.time->after(10, [this] { engine.scenes->goTo("loadnextscene", 10); });
-  });
+  engine.time->after(
+      800, [this] { engine.time->after(10, [this] { engine.scenes->goTo("loadnextscene", 10); }); });
 }
 
 void Game::loadSaveFiles() {
@@ -121,10 +120,9 @@ bool Game::saveProgress() { return engine.files->save(progressFile, record.toJso
 
 void Game::saveLastPlayed(const LevelIdentity& level) {
   lastPlayed = level;
-  engine.files->save(lastPlayedFile, {{"galaxy", level.galaxy},
-                                      {"system", level.system},
-                                      {"world", level.world},
-                                      {"level", level.level}});
+  engine.files->save(
+      lastPlayedFile,
+      {{"galaxy", level.galaxy}, {"system", level.system}, {"world", level.world}, {"level", level.level}});
 }
 
 void Game::chooseLanguage(const std::string& code) {
@@ -141,7 +139,9 @@ progress::WonTable Game::wonTable() const {
   return progress::WonTable::fromJson(engine.files->load(wonFile).value_or(Json()));
 }
 
-bool Game::saveWonTable(const progress::WonTable& table) { return engine.files->save(wonFile, table.toJson()); }
+bool Game::saveWonTable(const progress::WonTable& table) {
+  return engine.files->save(wonFile, table.toJson());
+}
 
 Mode Game::currentMode() const {
   if (generatedZufallsMap) return Mode::random;
@@ -157,7 +157,9 @@ LevelIdentity Game::position() const {
 
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
 
-std::string Game::setting(const std::string& name) const { return stored<std::string>(settings_, name.c_str(), ""); }
+std::string Game::setting(const std::string& name) const {
+  return stored<std::string>(settings_, name.c_str(), "");
+}
 
 void Game::setSetting(const std::string& name, const std::string& value) { settings_[name] = value; }
 
@@ -268,7 +270,7 @@ void Game::showHourglass(Color color) {
 }
 
 std::string Game::themedFile(const std::string& file) const {
-  std::string suffix = run.halloweenstatus      ? "_h"
+  std::string suffix = run.halloweenstatus     ? "_h"
                        : run.currenttheme != 1 ? "_theme" + std::to_string(run.currenttheme)
                                                : "";
   if (suffix.empty()) return file;

@@ -53,12 +53,12 @@ struct SceneState {
   std::string returnTo = "nil";              // target of the back key; "nil": the top level
   bool buttonsactive = false;                // the button lock: true is open; the last writer wins
   std::optional<int> leveltocall = 1;
-  LevelIdentity level;                       // of the level being played
-  int money = 0;                             // rings
+  LevelIdentity level;  // of the level being played
+  int money = 0;        // rings
   int levelscore = 0;
   int reactorHealth = 0, oldreactorHealth = 0;
-  int enemyCount = 0;                        // not yet dead or arrived
-  Color textColor = rgb(182, 176, 191);      // of the theme
+  int enemyCount = 0;                    // not yet dead or arrived
+  Color textColor = rgb(182, 176, 191);  // of the theme
 };
 
 // Colours that a theme changes. Families are read whenever something is drawn, never cached.
@@ -78,12 +78,23 @@ struct ThemeColors {
 namespace palette {
 // Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring.
 inline constexpr Color weapon[8] = {{},
-                                    rgb(92, 224, 72), rgb(255, 64, 92), rgb(255, 148, 44), rgb(160, 92, 255),
-                                    rgb(64, 132, 255), rgb(64, 222, 255), rgb(255, 222, 72)};
+                                    rgb(92, 224, 72),
+                                    rgb(255, 64, 92),
+                                    rgb(255, 148, 44),
+                                    rgb(160, 92, 255),
+                                    rgb(64, 132, 255),
+                                    rgb(64, 222, 255),
+                                    rgb(255, 222, 72)};
 // Accents 1 to 8: danger, warning, normal, healthy, reactor, language, casual, lost.
 inline constexpr Color accent[9] = {{},
-                                    rgb(255, 59, 48), rgb(255, 149, 0), rgb(255, 204, 0), rgb(76, 217, 100),
-                                    rgb(90, 200, 250), rgb(24, 134, 255), rgb(124, 112, 255), rgb(255, 45, 85)};
+                                    rgb(255, 59, 48),
+                                    rgb(255, 149, 0),
+                                    rgb(255, 204, 0),
+                                    rgb(76, 217, 100),
+                                    rgb(90, 200, 250),
+                                    rgb(24, 134, 255),
+                                    rgb(124, 112, 255),
+                                    rgb(255, 45, 85)};
 inline constexpr Color priceText = rgb(255, 255, 255), weaponIcon = rgb(255, 255, 255);
 inline constexpr Color priceTooHigh = rgb(99, 97, 101);
 inline constexpr Color nextWaveTimer = rgb(88, 86, 214);
@@ -96,9 +107,10 @@ struct RunningGlobals {
   bool showedkeplerreminderforratinggame = false;
   int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
 
-  bool playcasualmode = false, playingownlevel = false, playcreatormap = false, testingonlyonelevelnow = false;
+  bool playcasualmode = false, playingownlevel = false, playcreatormap = false,
+       testingonlyonelevelnow = false;
   bool endlesscasual = false;
-  LevelIdentity casual;  // the map chosen for casual play or an own level
+  LevelIdentity casual;            // the map chosen for casual play or an own level
   int selectedCasualLevelNum = 1;  // 1 to 117
   int ringsatstartincasualmode = 20;
   bool theKeplerSystemLevelsareUnlocked = false;
@@ -115,7 +127,7 @@ struct RunningGlobals {
     std::optional<int> system, world, level;
   } wonScreenshot;
 
-  bool halloweenstatus = false;  // mystic mode
+  bool halloweenstatus = false;      // mystic mode
   bool didweplayrandomlast = false;  // the last battle was a random level
   bool savesettings = false;
   int christmasstatus = 0, vibration = 1, special1 = 0, special2 = 0;
@@ -144,7 +156,7 @@ class Game {
   ThemeColors theme;
 
   // Flags of the game mode that outlive the splash's reset; the main menu clears the first two.
-  bool generatedZufallsMap = false;     // random level
+  bool generatedZufallsMap = false;  // random level
   bool generatedEndlessTestMap = false;
   bool WiederholungVonRandomMap = false;  // the loader reuses the last random or endless level
   // The endless test level that was drawn last; a retry plays it again, the main menu forgets it.
@@ -219,7 +231,7 @@ class Game {
   float bottom() const { return engine.stage->visible().bottom; }
   bool hasNotch = false;
   float topInset = 0, bottomInset = 0;  // rounded; topInset is 0 without a notch
-  float bheight = 0;                    // taken at the top of the screen: topInset in battles and the main menu
+  float bheight = 0;  // taken at the top of the screen: topInset in battles and the main menu
 
   long timewithoutpush = 0;  // wall clock seconds of the last touch
 

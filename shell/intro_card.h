@@ -7,12 +7,12 @@
 namespace shell {
 
 struct IntroCard {
-  engine::Ref<engine::Group> all;                     // the background and everything below
+  engine::Ref<engine::Group> all;  // the background and everything below
   engine::Ref<engine::Node> background;
   engine::Ref<engine::Emitter> halloweenfx;           // in mystic mode only
   engine::Ref<engine::Group> textgroup1, textgroup2;  // lines, hourglass and number; title, text and picture
   engine::Ref<engine::Node> hourglass;
-  engine::Ref<engine::Text> taptostarttext;           // hidden until the battle is ready
+  engine::Ref<engine::Text> taptostarttext;  // hidden until the battle is ready
 
   void remove() {
     if (all) all->remove();

@@ -9,11 +9,11 @@ namespace shell {
 
 struct PrintStyle {
   float size;
-  Color ThemeColors::* color;  // null: white
-  float anchorX, anchorY;      // the point of the text that lies on the place given, moved by dx, dy
+  Color ThemeColors::*color;  // null: white
+  float anchorX, anchorY;     // the point of the text that lies on the place given, moved by dx, dy
   float dx, dy;
-  float iconGap;               // an icon given follows the text's right edge, moved by this
-  float squeezeAbove = 0;      // wider texts are squeezed to 0.6 of their width, and stay so
+  float iconGap;           // an icon given follows the text's right edge, moved by this
+  float squeezeAbove = 0;  // wider texts are squeezed to 0.6 of their width, and stay so
 };
 
 namespace printStyles {

@@ -12,9 +12,10 @@ namespace {
 constexpr const char* settingsFile = "savesettingsinfo.json";
 
 engine::Json firstRecord(const Game& game) {
-  return {{"musicOn", 1},   {"voiceFXOn", 1}, {"soundFXOn", 1}, {"halloweenstatus", 0},
-          {"vibration", 1}, {"christmas", 0}, {"special1", 0},  {"special2", 0},
-          {"currentselectedtheme", game.run.currenttheme},      {"saveSettings", 0}};
+  return {{"musicOn", 1},         {"voiceFXOn", 1}, {"soundFXOn", 1},
+          {"halloweenstatus", 0}, {"vibration", 1}, {"christmas", 0},
+          {"special1", 0},        {"special2", 0},  {"currentselectedtheme", game.run.currenttheme},
+          {"saveSettings", 0}};
 }
 
 }  // namespace

@@ -98,7 +98,8 @@ void SoundService::init() {
 std::string SoundService::holidayGreeting() const {
   engine::LocalDate date = game_.engine.device->date();
   if (date.month == 10 && date.day >= 20) return "sfx/mp3_music/VO/new/happy_halloween_1.mp3";
-  if (date.month == 12 && date.day >= 16 && date.day <= 26) return "sfx/mp3_music/VO/new/merry_christmas_2.mp3";
+  if (date.month == 12 && date.day >= 16 && date.day <= 26)
+    return "sfx/mp3_music/VO/new/merry_christmas_2.mp3";
   if (date.month == 1) return "sfx/mp3_music/VO/new/happynewyear_2.mp3";
   return "sfx/mp3_music/VO/Vekterragames_01.mp3";
 }

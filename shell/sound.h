@@ -49,7 +49,8 @@ class SoundService {
   Game& game_;
   bool initialised_ = false;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;
-  Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}}, endleveltheme_{endMusicChannel, {}};
+  Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
+      endleveltheme_{endMusicChannel, {}};
 };
 
 }  // namespace shell

@@ -1,8 +1,10 @@
 // The scenes of the shell: relay, hop to the battle, splash and the question about tailored ads.
+#include "shell/start.h"
+
 #include "shell/press.h"
 #include "shell/scene.h"
 #include "shell/sound.h"
-#include "shell/start.h"
+#include "shell/theme.h"
 #include "shell/videos.h"
 
 namespace shell {
@@ -49,6 +51,10 @@ class SplashScene : public GameScene {
  protected:
   void build() override {
     game.videos->startSecond();
+    // The logo is made for the dark ground of the first theme, which the reset brings back.
+    ground_ = view->group();
+    ground_->rectangle(1024, 1536, ThemeColors().GC_levelBG)->moveTo(160, 240);
+    addGround(game, ground_)->fill = {};
     int month = game.engine.device->date().month;
     if (month == 12 || month <= 2) {
       snow_ = view->emitter("snowflake.json");
@@ -63,6 +69,8 @@ class SplashScene : public GameScene {
 
   void opened() override {
     game.run = {};
+    applyTheme(game, game.run.currenttheme);
+    ground_->remove();
     game.splashWasShown_ = true;
     game.loading_->remove();
     time->after(20, [this] { fadeIn(); });
@@ -74,9 +82,10 @@ class SplashScene : public GameScene {
       time->to(snow_, {{Property::alpha, 1}}, {.ms = 130, .delay = 1, .easing = Easing::inOutQuad});
       time->to(snow_, {{Property::y, game.top()}}, {.ms = 600, .delay = 9, .easing = Easing::inOutQuad});
     }
-    time->to(logo_, {{Property::alpha, 1}}, {.ms = 800, .delay = 3, .easing = Easing::inOutQuad, .done = [this] {
-               time->after(500, [this] { greet(); });
-             }});
+    time->to(logo_, {{Property::alpha, 1}},
+             {.ms = 800, .delay = 3, .easing = Easing::inOutQuad, .done = [this] {
+                time->after(500, [this] { greet(); });
+              }});
   }
 
   void greet() {
@@ -92,6 +101,7 @@ class SplashScene : public GameScene {
     game.relay(ask ? "datenschutzscreen" : "newmainmenu");
   }
 
+  engine::Ref<engine::Group> ground_;
   engine::Ref<engine::Emitter> snow_;
   engine::Ref<engine::Image> logo_;
 };
@@ -105,16 +115,21 @@ class ConsentScene : public GameScene {
   void build() override {
     const Color grey = rgb(140, 144, 140);
     float y = 48;
-    addText("IMPORTANT INFO!\n\nWe care about your privacy and data security.\n\n"
-            "We keep this game free to play by showing some ads.\n\n", grey, y);
+    addText(
+        "IMPORTANT INFO!\n\nWe care about your privacy and data security.\n\n"
+        "We keep this game free to play by showing some ads.\n\n",
+        grey, y);
     auto link = addText("Please read our Privacy Policy (click)", rgb(90, 200, 250), y);
     link->name = "privacypolicy";
-    addText("\nCan AdMob continue to use your data to tailor some ads for you?\n\n"
-            "Please answer by using the buttons below.\n\nPlease note:\n"
-            "You can change your choice at restart or reinstall.", grey, y);
+    addText(
+        "\nCan AdMob continue to use your data to tailor some ads for you?\n\n"
+        "Please answer by using the buttons below.\n\nPlease note:\n"
+        "You can change your choice at restart or reinstall.",
+        grey, y);
     using Options = PressOptions;
-    makePressable(game, link, [this] { game.engine.device->openAddress(game.setting("privacyAddress")); },
-                  {.closeLock = Options::CloseLock::never, .click = Options::Click::onPress});
+    makePressable(
+        game, link, [this] { game.engine.device->openAddress(game.setting("privacyAddress")); },
+        {.closeLock = Options::CloseLock::never, .click = Options::Click::never, .pressed = click_});
     addButton("yesbtn", "YES, continue to see relevant ads", y + 42, true);
     addButton("nobtn", "No, see ads that are less relevant", y + 106, false);
   }
@@ -137,7 +152,7 @@ class ConsentScene : public GameScene {
     button->image("images/quillmere/modebutton.png", 256, 64)->fill = rgb(255, 204, 0);
     button->text(label, {.size = 12, .color = {0, 0, 0}});
     makePressable(game, button, [this, answer] { save(answer); },
-                  {.click = PressOptions::Click::onPress, .leavingCancels = false});
+                  {.click = PressOptions::Click::never, .leavingCancels = false, .pressed = click_});
   }
 
   void save(bool answer) {
@@ -146,6 +161,9 @@ class ConsentScene : public GameScene {
     game.videos->applyPlayersAnswer();
     time->after(60, [this] { game.direct("newmainmenu", game.sceneState.leveltocall); });
   }
+
+  // Heard whatever the player has switched off.
+  engine::Callback click_ = [this] { game.sounds->play("click"); };
 };
 
 void registerScenes(Game& game) {

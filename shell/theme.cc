@@ -7,32 +7,32 @@ namespace shell {
 namespace {
 
 struct ThemeRow {
-  Color levelBG, innerPath, outerPath, levelcolor, hudtext, startbtn, selmaintext, notsolved, waveBar, wavePoint,
-      wavePointBG, text, off;
+  Color levelBG, innerPath, outerPath, levelcolor, hudtext, startbtn, selmaintext, notsolved, waveBar,
+      wavePoint, wavePointBG, text, off;
 };
 
 constexpr ThemeRow themes[] = {
-    {rgb(22, 22, 23), rgb(52, 51, 53), rgb(38, 38, 38), rgb(0, 122, 255), rgb(100, 102, 100), rgb(255, 204, 0),
-     rgb(150, 150, 150), rgb(66, 63, 68), rgb(88, 86, 214), rgb(52, 51, 53), rgb(38, 38, 38), rgb(183, 177, 192),
-     rgb(52, 51, 53)},
+    {rgb(22, 22, 23), rgb(52, 51, 53), rgb(38, 38, 38), rgb(0, 122, 255), rgb(100, 102, 100),
+     rgb(255, 204, 0), rgb(150, 150, 150), rgb(66, 63, 68), rgb(88, 86, 214), rgb(52, 51, 53),
+     rgb(38, 38, 38), rgb(183, 177, 192), rgb(52, 51, 53)},
     {rgb(255, 255, 255), rgb(0, 0, 0), rgb(0, 0, 0), rgb(0, 0, 0), rgb(150, 155, 150), rgb(255, 204, 0),
      rgb(150, 155, 150), rgb(104, 106, 112), rgb(88, 86, 214), rgb(52, 51, 53), rgb(0, 0, 0), rgb(0, 0, 0),
      rgb(50, 53, 50)},
-    {rgb(7, 5, 7), rgb(70, 56, 75), rgb(52, 46, 57), rgb(255, 255, 255), rgb(125, 99, 134), rgb(116, 255, 182),
-     rgb(167, 128, 181), rgb(125, 99, 134), rgb(116, 255, 182), rgb(125, 99, 134), rgb(52, 46, 57),
-     rgb(255, 255, 255), rgb(126, 99, 134)},
-    {rgb(40, 25, 90), rgb(92, 45, 182), rgb(3, 0, 14), rgb(255, 255, 255), rgb(143, 117, 209), rgb(255, 197, 69),
-     rgb(255, 255, 255), rgb(92, 45, 182), rgb(255, 197, 69), rgb(40, 25, 90), rgb(0, 0, 0), rgb(255, 255, 255),
-     rgb(92, 45, 182)},
-    {rgb(60, 66, 0), rgb(104, 76, 29), rgb(60, 42, 8), rgb(255, 255, 255), rgb(187, 130, 68), rgb(181, 255, 69),
-     rgb(187, 130, 68), rgb(104, 76, 29), rgb(181, 255, 69), rgb(104, 76, 29), rgb(64, 45, 9), rgb(255, 255, 255),
-     rgb(104, 76, 29)},
+    {rgb(7, 5, 7), rgb(70, 56, 75), rgb(52, 46, 57), rgb(255, 255, 255), rgb(125, 99, 134),
+     rgb(116, 255, 182), rgb(167, 128, 181), rgb(125, 99, 134), rgb(116, 255, 182), rgb(125, 99, 134),
+     rgb(52, 46, 57), rgb(255, 255, 255), rgb(126, 99, 134)},
+    {rgb(40, 25, 90), rgb(92, 45, 182), rgb(3, 0, 14), rgb(255, 255, 255), rgb(143, 117, 209),
+     rgb(255, 197, 69), rgb(255, 255, 255), rgb(92, 45, 182), rgb(255, 197, 69), rgb(40, 25, 90),
+     rgb(0, 0, 0), rgb(255, 255, 255), rgb(92, 45, 182)},
+    {rgb(60, 66, 0), rgb(104, 76, 29), rgb(60, 42, 8), rgb(255, 255, 255), rgb(187, 130, 68),
+     rgb(181, 255, 69), rgb(187, 130, 68), rgb(104, 76, 29), rgb(181, 255, 69), rgb(104, 76, 29),
+     rgb(64, 45, 9), rgb(255, 255, 255), rgb(104, 76, 29)},
 };
 
-constexpr ThemeRow mystic = {
-    rgb(15, 0, 32),   rgb(54, 39, 86),    rgb(48, 31, 88),  rgb(255, 255, 255), rgb(149, 98, 255),
-    rgb(255, 198, 24), rgb(255, 255, 255), rgb(81, 56, 125), rgb(255, 116, 96),  rgb(15, 0, 32),
-    rgb(48, 31, 88),  rgb(255, 255, 255), rgb(81, 56, 125)};
+constexpr ThemeRow mystic = {rgb(15, 0, 32),    rgb(54, 39, 86),   rgb(48, 31, 88),    rgb(255, 255, 255),
+                             rgb(149, 98, 255), rgb(255, 198, 24), rgb(255, 255, 255), rgb(81, 56, 125),
+                             rgb(255, 116, 96), rgb(15, 0, 32),    rgb(48, 31, 88),    rgb(255, 255, 255),
+                             rgb(81, 56, 125)};
 
 void apply(Game& game, const ThemeRow& row, Color rateButton) {
   ThemeColors& theme = game.theme;
@@ -56,7 +56,7 @@ void apply(Game& game, const ThemeRow& row, Color rateButton) {
 }
 
 // What the particles of mystic mode pass through.
-constexpr Color mysticColors[] = {rgb(158, 44, 255), rgb(255, 101, 17),  rgb(82, 255, 102), rgb(255, 198, 24),
+constexpr Color mysticColors[] = {rgb(158, 44, 255), rgb(255, 101, 17), rgb(82, 255, 102), rgb(255, 198, 24),
                                   rgb(64, 132, 255), rgb(255, 45, 150), rgb(64, 222, 255)};
 
 void tint(engine::Emitter& emitter, Color color) {
@@ -77,7 +77,8 @@ engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group
   constexpr float width = 480, height = 640;
   auto ground = parent->image("images/look/menu_ground.png", width, height);
   ground->moveTo(160, 240);
-  ground->setScale(std::max({1.f, (game.right() - game.left()) / width, (game.bottom() - game.top()) / height}));
+  ground->setScale(
+      std::max({1.f, (game.right() - game.left()) / width, (game.bottom() - game.top()) / height}));
   ground->fill = isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255);
   return ground;
 }
@@ -94,9 +95,8 @@ engine::Ref<engine::Emitter> addMysticEffect(Game& game, const engine::Ref<engin
   effect->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
   if (game.hasNotch) effect->design.maxParticles = std::min(effect->design.maxParticles, 300);
   tint(*effect, mysticColors[0]);
-  auto step = game.engine.time->every(3000, [effect, next = 0u]() mutable {
-    tint(*effect, mysticColors[next++ % std::size(mysticColors)]);
-  });
+  auto step = game.engine.time->every(
+      3000, [effect, next = 0u]() mutable { tint(*effect, mysticColors[next++ % std::size(mysticColors)]); });
   effect->onRemoved = [step] { step->cancel(); };
   return effect;
 }
