@@ -151,19 +151,18 @@ void drawTargetSweep(Pen& pen) {
   pen.around(4, [&](int) { pen.stroke(line({{84, 0}, {360, 0}}), 1, faded(color, .5)); });
 }
 
-void drawScreenGlow(Pen& pen, double width, double height) {
-  constexpr double depth = 34;
-  constexpr int steps = 34;
+// Light that comes in from the edges of the screen; the middle stays empty.
+void drawScreenGlow(Pen& pen, double width, double height, double depth) {
+  constexpr int steps = 64;
   for (int i = 0; i < steps; ++i) {
-    double share = double(i) / steps, inset = depth * share;
-    Shape frame =
-        box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, 1 + 22 * share);
-    // Even-odd: only what lies between the frame and the edge of the picture.
+    const double share = double(i) / steps, inset = depth * share;
+    Shape middle = box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset,
+                       1 + depth * 1.6 * share);
     pen.apart([&] {
       pen.additive();
       cairo_set_fill_rule(pen.cairo(), CAIRO_FILL_RULE_EVEN_ODD);
-      pen.fill(both(box(-width / 2, -height / 2, width, height), frame),
-               gray(1, 2.0 / steps * (1 - share) * (1 - share)));
+      pen.fill(both(box(-width / 2, -height / 2, width, height), middle),
+               gray(1, 2.6 / steps * (1 - share) * (1 - share)));
     });
   }
 }
@@ -202,7 +201,8 @@ const Chapter marks([](Gallery& gallery) {
     pen.glow(0, 0, 8, white, .8);
   });
   gallery.image("images/ordvane/rocketresimpact.png", 32, 32, drawShieldFlash);
-  gallery.image("images/borderflash.png", 160, 240, [](Pen& pen) { drawScreenGlow(pen, 160, 240); });
+  gallery.image("images/borderflash.png", 160, 240, [](Pen& pen) { drawScreenGlow(pen, 160, 240, 34); });
+  gallery.image("images/borderflash2.png", 320, 480, [](Pen& pen) { drawScreenGlow(pen, 320, 480, 56); });
   gallery.image("images/weaponselect/bombglow.png", 256, 256,
                 [](Pen& pen) { pen.glow(0, 0, 127, white, 1); });
 

@@ -20,17 +20,6 @@ void wipe(Pen& pen) {
                  {{0, black}, {soft / half / 2, white}, {1 - soft / half / 2, white}, {1, black}}));
 }
 
-// Glows inwards from the edges of the screen, empty in the middle.
-void borderFlash(Pen& pen) {
-  constexpr double width = 320, height = 480;
-  for (int i = 0; i < 26; ++i) {
-    const double inset = i * 1.5, fade = 1 - i / 26.;
-    pen.stroke(
-        box(-width / 2 + inset, -height / 2 + inset, width - 2 * inset, height - 2 * inset, inset * .8), 1.6,
-        gray(1, .85 * fade * fade));
-  }
-}
-
 void weaponPicture(Pen& pen, int type) {
   const Color colors[] = {rgb(155, 57, 183), rgb(90, 200, 250), rgb(255, 120, 90)};
   const Color color = colors[type - 5];
@@ -183,7 +172,6 @@ void helpSheet(Pen& pen) {
 
 const Chapter overlays([](Gallery& gallery) {
   gallery.image("images/missionTextMask.png", 512, 256, wipe);
-  gallery.image("images/borderflash2.png", 320, 480, borderFlash);
   gallery.image("images/weaponselect/weaponselector.png", 297, 256, selectorWindow);
   for (int type : {5, 6, 7}) {
     gallery.image("images/weaponselect/weapon" + std::to_string(type) + "_img.png", 64, 64,
