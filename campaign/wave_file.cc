@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 namespace campaign {
@@ -80,8 +81,10 @@ class WaveReader {
 
   int number(const Json& value, const std::string& name) const {
     if (random_ && name == "colorID" && value == "any") return random_(firstAnyColor, lastAnyColor);
-    if (!value.is_number()) fail("has " + value.dump() + " in \"" + name + "\" where a number belongs");
-    double found = value.get<double>();
+    // Players' tools write some numbers as texts.
+    const Json read = value.is_string() ? Json::parse(value.get_ref<const std::string&>(), nullptr, false) : value;
+    if (!read.is_number()) fail("has " + value.dump() + " in \"" + name + "\" where a number belongs");
+    double found = read.get<double>();
     if (std::abs(found) > most) fail("has an absurd value in \"" + name + "\": " + value.dump());
     return int(std::lround(found));
   }

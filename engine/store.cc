@@ -74,7 +74,8 @@ class TestStore : public Store {
   }
 
   void finish(const StoreTransaction& transaction) override {
-    if (erase(unfinished_, transaction.productId)) save();
+    const auto isIt = [&](const Purchase& each) { return each.identifier == transaction.identifier; };
+    if (std::erase_if(unfinished_, isIt) > 0) save();
   }
 
  private:

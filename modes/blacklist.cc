@@ -1,6 +1,7 @@
 #include "modes/blacklist.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 namespace modes {
 
@@ -11,7 +12,9 @@ void Blacklist::downloadBlacklist() {
   const std::string server = game_.setting("server");
   if (server.empty()) return;
   game_.engine.network->download(
-      {.address = server + "/blacklist/blacklistedurls.json", .post = true, .folder = engine::Folder::documents,
+      {.address = server + "/blacklist/blacklistedurls.json",
+       .post = true,
+       .folder = engine::Folder::documents,
        .file = file},
       [&game = game_, list = list_](const engine::DownloadResult& result) {
         if (result.failed) return;

@@ -1,5 +1,5 @@
-// Addresses of levels that the game refuses to download. The list is fetched anew for each showing of a screen;
-// until it has arrived, and when it cannot be read, every address is refused.
+// Addresses of levels that the game refuses to download. The list is fetched anew for each showing of a
+// screen; until it has arrived, and when it cannot be read, every address is refused.
 #pragma once
 
 #include <memory>

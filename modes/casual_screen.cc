@@ -20,7 +20,7 @@ void CasualScreen::addContent() {
   game.sounds->voice("loading");
   const float spare = height() - 480;
   cardY_ = 160 + 0.3f * spare;
-  ringsY_ = 318 + 0.55f * spare;
+  ringsY_ = 324 + 0.55f * spare;
   addCards();
   addTexts();
   addArrows();
@@ -50,18 +50,27 @@ void CasualScreen::addTexts() {
 void CasualScreen::addCards() {
   cards_ = std::make_unique<menu::Carousel>(
       game, time,
-      menu::CarouselOptions{.waits = 160, .outMs = 100, .inMs = 105, .centreMs = 50, .swipe = tapWay,
+      menu::CarouselOptions{.waits = 160,
+                            .outMs = 100,
+                            .inMs = 105,
+                            .centreMs = 50,
+                            .swipe = tapWay,
                             .alpha = [this](int map) { return canBeSelected(map) ? 1.f : 0.5f; },
                             .whenArrived = [this](int map) { whenArrived(map); },
-                            .whenTapped = [this](int map) {
-                              if (canBeSelected(map) && !maps_->paths(map).empty()) startLevel(map);
-                            }});
+                            .whenTapped =
+                                [this](int map) {
+                                  if (canBeSelected(map) && !maps_->paths(map).empty()) startLevel(map);
+                                }});
   for (int map = 1; map <= campaignMaps; ++map) {
     auto card = sheet->group();
     card->setScale(cardScale);
     card->moveTo(0, cardY_);
     card->name = "worldgroup";
-    card->onTouch = [this](const engine::TouchEvent& touch) { return cards_->touch(touch); };
+    card->onTouch = [this](const engine::TouchEvent& touch) {
+      cards_->touch(touch);
+      showNumber();
+      return true;
+    };
     card->image("images/ordvane/casualbg.png", 432, 470);
     drawPathPreview(game, card, maps_->paths(map));
     cards_->add(card);
@@ -73,9 +82,14 @@ bool CasualScreen::canBeSelected(int map) const {
   return map <= lastSolMap || game.run.theKeplerSystemLevelsareUnlocked;
 }
 
-void CasualScreen::whenArrived(int map) {
-  game.run.selectedCasualLevelNum = map;
+// Of the card that is shown or on its way.
+void CasualScreen::showNumber() {
+  const int map = game.run.selectedCasualLevelNum = cards_->current();
   number_->setText(std::to_string(map) + "/" + std::to_string(campaignMaps));
+}
+
+void CasualScreen::whenArrived(int map) {
+  showNumber();
   if (!left_) return;
   left_->alpha = map > 1 ? 1 : 0.2f;
   right_->alpha = map < campaignMaps ? 1 : 0.2f;
@@ -96,7 +110,10 @@ void CasualScreen::addArrows() {
     arrow->fill = game.theme.GC_notsolvedcolor;
     makeRepeating(arrow, name, [this, next] {
       if (cards_->current() == (next ? campaignMaps : 1)) return;
-      auto step = [this, next] { next ? cards_->next() : cards_->previous(); };
+      auto step = [this, next] {
+        next ? cards_->next() : cards_->previous();
+        showNumber();
+      };
       game.sounds->effect("swipe");
       step();
       repeat_ = time->every(100, step);
@@ -108,12 +125,14 @@ void CasualScreen::addArrows() {
   whenArrived(cards_->current());
 }
 
-void CasualScreen::makeRepeating(const Ref<engine::Node>& button, const std::string& name, engine::Callback press) {
+void CasualScreen::makeRepeating(const Ref<engine::Node>& button, const std::string& name,
+                                 engine::Callback press) {
   using options::PressOptions;
   PressOptions options{.closeLock = PressOptions::CloseLock::never, .click = PressOptions::Click::onPress};
   options.pressed = std::move(press);
   options.lifted = [this] { stopRepeat(); };
-  makeButton(button, name, [] {}, options);
+  makeButton(
+      button, name, [] {}, options);
 }
 
 void CasualScreen::stopRepeat() {

@@ -32,6 +32,7 @@ class CasualScreen : public options::SideScreen {
   void addWaveButtons();
 
   bool canBeSelected(int map) const;
+  void showNumber();
   void whenArrived(int map);
   void startLevel(int map);
 

@@ -1,5 +1,7 @@
 #include "modes/creator_screen.h"
 
+#include <nlohmann/json.hpp>
+
 #include "battle/level.h"
 #include "campaign/wave_file.h"
 #include "menu/label_button.h"
@@ -16,7 +18,8 @@ namespace {
 using Check = void (*)(const std::string&);
 
 // The text of a file that a battle can use.
-std::optional<std::string> readPlayable(const engine::Files& files, Folder folder, const std::string& file, Check check) {
+std::optional<std::string> readPlayable(const engine::Files& files, Folder folder, const std::string& file,
+                                        Check check) {
   auto text = files.read(folder, file);
   if (!text) return {};
   try {
@@ -38,8 +41,11 @@ bool store(engine::Files& files, const std::string& file, Check check) {
 void CreatorScreen::addContent() {
   waves_ = {"creeps.json", [](const std::string& text) { campaign::readCreatorWaves(text); }};
   map_ = {"HXMap.json", [](const std::string& text) {
+            if (!engine::Json::parse(text).contains("height"))
+              throw std::runtime_error("no map of an editor");
             const battle::MapFile map = battle::readMap(text);
-            if (!map.money || map.reactorHealth.value_or(0) < 1) throw std::runtime_error("no rings, or no reactor");
+            if (!map.money || map.reactorHealth.value_or(0) < 1)
+              throw std::runtime_error("no rings, or no reactor");
           }};
   showing_ = std::make_shared<bool>();
   blacklist_.downloadBlacklist();
@@ -53,7 +59,9 @@ void CreatorScreen::addContent() {
 
   // From below upwards what has a fixed height; the explanation gets the rest.
   const float reportY = height() - 50, startY = reportY - 42, mapY = startY - 72, wavesY = mapY - 52;
-  addExplanation(50, wavesY - 8);
+  constexpr float explanationTop = 48;
+  addPanel(explanationTop, wavesY - 8 - explanationTop, game.theme.GC_notsolvedcolor);
+  addExplanation(explanationTop + 6, wavesY - 14);
   addField(waves_, "creator.waves", wavesY);
   addField(map_, "creator.map", mapY);
   addStartButton(startY);
@@ -73,19 +81,22 @@ Color CreatorScreen::captionColor() const {
 void CreatorScreen::addExplanation(float top, float bottom) {
   constexpr float linkHeight = 22;
   auto add = [this](const std::string& key) {
-    auto text = sheet->text(game.text(key), {.size = 12, .color = captionColor(), .width = width() - 16});
+    auto text = sheet->text(game.text(key), {.size = 12, .color = captionColor(), .width = width() - 28});
     text->anchorY = 0;
     return text;
   };
   auto before = add("creator.text1"), after = add("creator.text2");
-  const float room = bottom - top - linkHeight, share = before->height() / (before->height() + after->height());
+  const float room = bottom - top - linkHeight,
+              share = before->height() / (before->height() + after->height());
   shell::fitBox(before, room * share);
   shell::fitBox(after, room * (1 - share));
   before->y = top;
   const float linkY = top + before->height() * before->yScale + linkHeight / 2;
   auto kit = addLine("ORDVANE CREATOR KIT ZIP", 0, linkY, palette::accent[8], 14);
   makeButton(kit, "creatorkit", [this] {
-    game.engine.device->openAddress(game.setting("creatorKitAddress"));
+    const std::string server = game.setting("server");
+    game.engine.device->openAddress((server.empty() ? game.setting("webAddress") : server) +
+                                    "/CreatorKIT/Ordvane_Creator_KIT_1.zip");
     reopenLater(100);
   });
   after->y = linkY + linkHeight / 2;
@@ -95,12 +106,13 @@ void CreatorScreen::addExplanation(float top, float bottom) {
 void CreatorScreen::addField(Source& source, const std::string& key, float y) {
   addLine(game.text(key), 0, y + 6, captionColor(), 11, width() - 16);
   const engine::Point place = sheet->toStage({0, y + 28});
-  source.field = game.engine.dialogs->textField({.x = place.x, .y = place.y,
-                                                 .width = game.right() - game.left() - 16, .height = 24 * sheet->yScale,
-                                                 .fontSize = 12, .placeholder = "Enter path to file here..."});
-  source.field->onInput = [this, &source](engine::TextFieldPhase phase) {
-    if (phase == engine::TextFieldPhase::submitted || phase == engine::TextFieldPhase::ended) entered(source);
-  };
+  source.field = game.engine.dialogs->textField({.x = place.x,
+                                                 .y = place.y,
+                                                 .width = game.right() - game.left() - 16,
+                                                 .height = 24 * sheet->yScale,
+                                                 .fontSize = 12,
+                                                 .placeholder = "Enter path to file here..."});
+  source.field->onInput = [this, &source](engine::TextFieldPhase phase) { onInput(source, phase); };
 }
 
 void CreatorScreen::addStartButton(float y) {
@@ -124,7 +136,8 @@ void CreatorScreen::addStartButton(float y) {
 void CreatorScreen::opened() {
   using engine::Property;
   plate_->setScale(0.3f);
-  time->to(plate_, {{Property::xScale, 0.4f}}, {.ms = 950, .delay = 90, .easing = engine::Easing::outElastic});
+  time->to(plate_, {{Property::xScale, 0.4f}},
+           {.ms = 950, .delay = 90, .easing = engine::Easing::outElastic});
 }
 
 void CreatorScreen::closing() {
@@ -139,12 +152,19 @@ bool CreatorScreen::isStored(const Source& source) const {
   return game.engine.files->exists(Folder::documents, source.file);
 }
 
-// A new address clears what an earlier one has brought. The same one comes twice when the player presses Enter and
-// then leaves the field.
-void CreatorScreen::entered(Source& source) {
+// An address counts when the player presses Enter or leaves the field; not a second time when Enter ends the
+// input.
+void CreatorScreen::onInput(Source& source, engine::TextFieldPhase phase) {
+  using Phase = engine::TextFieldPhase;
+  const bool isEntered = phase == Phase::submitted || (phase == Phase::ended && !source.wasSubmitted);
+  source.wasSubmitted = phase == Phase::submitted;
+  if (isEntered && !source.field->text().empty()) download(source);
+}
+
+// Clears what an earlier address has brought. The same one is fetched again: its file may be a better one
+// now.
+void CreatorScreen::download(Source& source) {
   const std::string address = source.field->text();
-  if (address.empty() || address == source.address) return;
-  source.address = address;
   source.isValid = false;
   if (blacklist_.isUrlBlacklisted(address)) {
     showDownloadError();
@@ -154,8 +174,8 @@ void CreatorScreen::entered(Source& source) {
   std::weak_ptr<bool> showing = showing_;
   game.engine.network->download(
       {.address = address, .post = true, .folder = Folder::temporary, .file = source.file},
-      [this, &source, showing, &files = *game.engine.files, file = source.file, check = source.check](
-          const engine::DownloadResult& result) {
+      [this, &source, showing, &files = *game.engine.files, file = source.file,
+       check = source.check](const engine::DownloadResult& result) {
         const bool isStored = !result.failed && store(files, file, check);
         if (showing.expired()) return;
         source.isValid = isStored;
@@ -171,7 +191,6 @@ void CreatorScreen::showStartButton(bool shown) {
 // After a mistake both files have to come anew, or the screen.
 void CreatorScreen::showDownloadError() {
   waves_.isValid = map_.isValid = game.run.allowcreatorownedloadedmaptoplay = false;
-  waves_.address = map_.address = "";
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });

@@ -13,6 +13,7 @@ class CreatorScreen : public options::SideScreen {
  public:
   explicit CreatorScreen(shell::Game& game) : SideScreen(game, "creatormodescreen"), blacklist_(game) {
     keepsChangeMark = true;  // the back key does nothing here
+    keepsMusic = true;
   }
 
  protected:
@@ -25,8 +26,7 @@ class CreatorScreen : public options::SideScreen {
   struct Source {
     const char* file;
     void (*check)(const std::string& text);  // throws when the battle could not use it
-    std::string address = {};                  // being downloaded, or what was
-    bool isValid = false;
+    bool isValid = false, wasSubmitted = false;
     Ref<engine::TextField> field;
   };
   void addExplanation(float top, float bottom);
@@ -35,7 +35,8 @@ class CreatorScreen : public options::SideScreen {
   Color captionColor() const;
 
   bool isStored(const Source& source) const;
-  void entered(Source& source);
+  void onInput(Source& source, engine::TextFieldPhase phase);
+  void download(Source& source);
   void showDownloadError();
   void showStartButton(bool shown);
   void start();

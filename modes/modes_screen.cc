@@ -11,7 +11,7 @@ namespace palette = shell::palette;
 
 void ModesScreen::addContent() {
   plates_.clear();
-  constexpr float top = 64, feedbackHeight = 60;
+  constexpr float top = 46, feedbackHeight = 58;
   const float each = (height() - top - feedbackHeight) / 3;
   addMode("casualmode", "modes.casual", top, each, palette::accent[1], [this] {
     game.run.playcasualmode = false;
@@ -35,16 +35,18 @@ void ModesScreen::addMode(const std::string& name, const std::string& key, float
   style.shadowAlpha = menu::menuButton.shadowAlpha;
   style.shadowOffset = menu::menuButton.shadowOffset;
   style.fontSize = 20;
-  constexpr float buttonHeight = 46;
-  auto button = menu::addLabelButton(sheet, 0, top + buttonHeight / 2, game.text(key), color, style);
+  constexpr float buttonHeight = 46, gap = 10, margin = 12;
+  addPanel(top, room - gap, color);
+  const float buttonY = top + margin + buttonHeight / 2, infoTop = buttonY + buttonHeight / 2 + 2;
+  auto button = menu::addLabelButton(sheet, 0, buttonY, game.text(key), color, style);
   makeButton(button.all, name, std::move(action));
   button.plate->setScale(0.3f);
   plates_.push_back(button.plate);
 
-  auto info = sheet->text(game.text(key + "Info"), {.size = 14, .color = color, .width = width() - 12});
-  info->anchorY = 0;
-  info->moveTo(0, top + buttonHeight + 4);
-  shell::fitBox(info, room - buttonHeight - 12);
+  const float infoRoom = top + room - gap - margin / 2 - infoTop;
+  auto info = sheet->text(game.text(key + "Info"), {.size = 14, .color = ink(color), .width = width() - 36});
+  shell::fitBox(info, infoRoom);
+  info->moveTo(0, infoTop + infoRoom / 2);
 }
 
 void ModesScreen::opened() {

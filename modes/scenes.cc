@@ -27,7 +27,8 @@ void registerScenes(shell::Game& game) {
   scenes.add("specialmodesscreen", [&game] { return std::make_unique<ModesScreen>(game); });
   scenes.add("casualplayscreen", [&game, maps] { return std::make_unique<CasualScreen>(game, maps); });
   scenes.add("creatormodescreen", [&game] { return std::make_unique<CreatorScreen>(game); });
-  scenes.add("levelcreator.levelcreatorscreen", [&game] { return std::make_unique<LevelCreatorScreen>(game); });
+  scenes.add("levelcreator.levelcreatorscreen",
+             [&game] { return std::make_unique<LevelCreatorScreen>(game); });
 }
 
 }  // namespace modes

@@ -27,14 +27,15 @@ void DifficultyScreen::addContent() {
   showselecteddifficulty();
 
   // Both hints share what is left.
-  const float top = y + 62 + gap, room = (height() - top - 2 * gap) / 2;
+  const float top = y + 64 + gap, room = (height() - top - 2 * gap) / 2;
   addHint("difficulty.upgrades", rgb(214, 96, 226), top, room);
   addHint("difficulty.anyOrder", rgb(214, 131, 33), top + room + gap, room);
 }
 
 void DifficultyScreen::addHint(const std::string& key, Color color, float top, float room) {
-  auto hint = sheet->text(game.text(key), {.size = 15, .color = color, .width = width() - 32});
-  shell::fitBox(hint, room, 10);
+  addPanel(top, room, color);
+  auto hint = sheet->text(game.text(key), {.size = 15, .color = ink(color), .width = width() - 40});
+  shell::fitBox(hint, room - 16, 10);
   hint->moveTo(0, top + room / 2);
 }
 
@@ -47,7 +48,7 @@ void DifficultyScreen::choose(int difficulty) {
 }
 
 void DifficultyScreen::showselecteddifficulty() {
-  const Color accents[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
+  const Color accents[] = {ink(palette::accent[4]), ink(palette::accent[3]), ink(palette::accent[1])};
   for (int i = 0; i < 3; ++i) {
     const bool isChosen = game.difficulty == i + 1;
     choices_[i].frame->fill = choices_[i].icon->fill = isChosen ? accents[i] : game.theme.GC_notsolvedcolor;
@@ -62,10 +63,10 @@ struct Language {
   const char* name;
 };
 constexpr Language languages[] = {
-    {"en", "english"},    {"de", "deutsch"},     {"fr", "français"},  {"es", "español"}, {"it", "italiano"},
-    {"jp", "日本の"},     {"no", "norsk"},       {"ru", "русский"},   {"vn", "tiếng việt"}, {"se", "svenska"},
-    {"nl", "nederlands"}, {"kr", "한국의"},      {"dk", "dansk"},     {"fi", "suomalainen"}, {"pt", "português"},
-    {"tr", "Türk"},       {"cn", "中国"},        {"cz", "český"},     {"pl", "polski"},  {"in", "हिन्दी"}};
+    {"en", "english"},    {"de", "deutsch"}, {"fr", "français"}, {"es", "español"},     {"it", "italiano"},
+    {"jp", "日本の"},     {"no", "norsk"},   {"ru", "русский"},  {"vn", "tiếng việt"},  {"se", "svenska"},
+    {"nl", "nederlands"}, {"kr", "한국의"},  {"dk", "dansk"},    {"fi", "suomalainen"}, {"pt", "português"},
+    {"tr", "Türk"},       {"cn", "中国"},    {"cz", "český"},    {"pl", "polski"},      {"in", "हिन्दी"}};
 
 }  // namespace
 

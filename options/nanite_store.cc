@@ -22,7 +22,7 @@ void NaniteStore::start() {
       [this](bool ok, const std::string&) {
         isStarted_ = ok;
         if (ok) {
-          consumeCredited();
+          settle();
           return;
         }
         game_.engine.time->after(3000, [this] {
@@ -52,16 +52,17 @@ void NaniteStore::onTransaction(const engine::StoreTransaction& transaction) {
       break;
   }
   game_.engine.time->after(2200, [this, transaction] {
-    // Only what is safe on the disk is finished: the store tells everything else again.
-    if (save()) game_.engine.store->finish(transaction);
+    toFinish_.push_back(transaction);
+    save();
+    settle();
     isStarted_ = false;
     closePopup_();
     start();
   });
 }
 
-// Adds a pack to the balance, or takes it back, once for each transaction however often the store tells of it. The
-// balance is saved before the store hears that the pack has arrived.
+// Adds a pack to the balance, or takes it back, once for each transaction however often the store tells of
+// it. The balance is saved before the store hears that the pack has arrived.
 void NaniteStore::book(const engine::StoreTransaction& transaction, int sign) {
   const int pack = packOf(transaction.productId);
   if (pack < 0) return;
@@ -69,13 +70,16 @@ void NaniteStore::book(const engine::StoreTransaction& transaction, int sign) {
   if (game_.record.creditPurchase(identifier, sign * packs[pack])) game_.haveNanitesUpdated = true;
   toConsume_.insert(transaction.productId);
   save();
-  game_.engine.time->after(1500, [this] { consumeCredited(); });
+  game_.engine.time->after(1500, [this] { settle(); });
 }
 
-// Packs that the store could not be told of stay for its next start.
-void NaniteStore::consumeCredited() {
-  if (!isStarted_ || !isSaved_ || !game_.engine.store->isActive()) return;
-  for (const std::string& id : std::exchange(toConsume_, {})) game_.engine.store->consume(id);
+// Only what is safe on the disk is settled. What the store cannot be told of now waits for its next start, in
+// this run or, because the store tells every unfinished purchase again, in the next one.
+void NaniteStore::settle() {
+  engine::Store& store = *game_.engine.store;
+  if (!isStarted_ || !store.isActive() || (!isSaved_ && !save())) return;
+  for (const std::string& id : std::exchange(toConsume_, {})) store.consume(id);
+  for (const auto& transaction : std::exchange(toFinish_, {})) store.finish(transaction);
 }
 
 bool NaniteStore::save() { return isSaved_ = game_.saveProgress(); }
@@ -94,8 +98,9 @@ void NaniteStore::purchase(int pack) {
 
 void NaniteStore::tellUnavailable() {
   game_.engine.time->after(1, [this] {
-    game_.engine.dialogs->alert({game_.text("store.closedTitle"), game_.text("store.closed"), {game_.text("store.ok")}},
-                                [this](int) { closePopup_(); });
+    game_.engine.dialogs->alert(
+        {game_.text("store.closedTitle"), game_.text("store.closed"), {game_.text("store.ok")}},
+        [this](int) { closePopup_(); });
   });
 }
 

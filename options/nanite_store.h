@@ -5,6 +5,7 @@
 #include <functional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "shell/game.h"
 
@@ -15,7 +16,8 @@ inline constexpr std::array<int, 5> packs = {100, 200, 400, 800, 1600};
 class NaniteStore {
  public:
   // `closePopup` ends the shop's popup, which waits for the store.
-  NaniteStore(shell::Game& game, engine::Callback closePopup) : game_(game), closePopup_(std::move(closePopup)) {}
+  NaniteStore(shell::Game& game, engine::Callback closePopup)
+      : game_(game), closePopup_(std::move(closePopup)) {}
 
   void start();
   void purchase(int pack);  // index into `packs`
@@ -33,14 +35,17 @@ class NaniteStore {
   void tellUnavailable();
   void onTransaction(const engine::StoreTransaction& transaction);
   void book(const engine::StoreTransaction& transaction, int sign);
-  void consumeCredited();
+  void settle();
   bool save();
 
   shell::Game& game_;
   engine::Callback closePopup_;
   bool isStarted_ = false, isSaved_ = true;
   std::array<std::string, 5> prices_ = {"click", "click", "click", "click", "click"};
-  std::set<std::string> toConsume_;  // in the balance; the store does not know it yet
+  // In the balance, and what the store has still to be told of them: that the pack was used, and after that,
+  // that the purchase is done.
+  std::set<std::string> toConsume_;
+  std::vector<engine::StoreTransaction> toFinish_;
   engine::Ref<engine::Timer> waiting_;
 };
 

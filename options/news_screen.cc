@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/encoding.h"
 #include "shell/fit.h"
 #include "shell/theme.h"
 
@@ -22,6 +23,7 @@ void NewsScreen::addContent() {
   logo->moveTo(0, logoY);
   if (shell::isWhite(game)) logo->fill = {0, 0, 0};
 
+  addPanel(newsTop, height() - newsEnd - newsTop, game.theme.GC_notsolvedcolor);
   addSocialButtons();
   addSpinner();
 
@@ -47,13 +49,14 @@ void NewsScreen::addSocialButtons() {
     auto button = sheet->image("images/ordvane/logo-" + page + ".png", 86, 86);
     button->setScale(0.5f);
     button->moveTo(x, height() - 26);
-    makeButton(button, page, [this, page] { game.engine.device->openAddress(game.setting(page + "Address")); },
+    makeButton(button, page,
+               [this, page] { game.engine.device->openAddress(game.setting(page + "Address")); },
                {.closeLock = PressOptions::CloseLock::never, .click = PressOptions::Click::onPress});
   }
 }
 
 void NewsScreen::addSpinner() {
-  const Color color = palette::accent[game.engine.random(1, 8)];
+  const Color color = ink(palette::accent[game.engine.random(1, 8)]);
   const float y = (newsTop + height() - newsEnd) / 2;
   auto spinner = sheet->image("images/ordvane/loadingcircle.png", 64, 64);
   spinner->moveTo(0, y - 20);
@@ -112,9 +115,10 @@ bool NewsScreen::showNews(double fadeMs) {
   spinner_->alpha = status_->alpha = 0;
   constexpr size_t mostBytes = 6000;
   constexpr float smallest = 9;
-  const float room = height() - newsEnd - newsTop;
-  engine::TextOptions options{.size = 13, .color = shell::plainTextColor(game), .width = width() - 20};
-  auto text = sheet->text(news->substr(0, mostBytes), options);
+  constexpr float margin = 10;
+  const float room = height() - newsEnd - newsTop - 2 * margin;
+  engine::TextOptions options{.size = 13, .color = shell::plainTextColor(game), .width = width() - 34};
+  auto text = sheet->text(engine::asUtf8(*news).substr(0, mostBytes), options);
   shell::fitBox(text, room, smallest);
   if (text->yScale < 1) {
     options = text->options();
@@ -122,7 +126,7 @@ bool NewsScreen::showNews(double fadeMs) {
     text->setOptions(options);
     text->setScale(1);
   }
-  text->moveTo(0, newsTop + room / 2);
+  text->moveTo(0, newsTop + margin + room / 2);
   text->alpha = 0;
   time->to(text, {{Property::alpha, 1}}, {.ms = fadeMs});
   return true;

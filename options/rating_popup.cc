@@ -15,7 +15,9 @@ void StarPopup::showratingpopup(const engine::Ref<engine::Group>& parent) {
   if (!parent) return;  // the screen has gone in the meantime
   all_ = parent->group();
   all_->onTouch = [](const engine::TouchEvent&) { return true; };
-  auto shade = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 256, {0, 0, 0});
+  all_->onTap = [](const engine::TapEvent&) { return true; };
+  auto shade =
+      all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 256, {0, 0, 0});
   shade->moveTo(160, 240);
   shade->alpha = 0.8f;
   auto back = addPanel(gold, 252), front = addPanel({0, 0, 0}, 240);
@@ -72,13 +74,14 @@ void StarPopup::chosen(int count) {
 void StarPopup::offer(bool inStore) {
   const std::string title = game_.text(inStore ? "rating.thanksTitle" : "rating.noteTitle");
   const std::string text = game_.text(inStore ? "rating.thanks" : "rating.note");
-  const std::string address = inStore ? game_.setting("storeAddress") : "mailto:" + game_.setting("supportMail");
-  game_.engine.dialogs->alert({title, text, {game_.text("rating.no"), game_.text("rating.yes")}},
-                              [this, address](int button) {
-    auto& time = game_.engine.time;
-    if (button == 2) time->after(300, [this, address] { game_.engine.device->openAddress(address); });
-    time->after(1500, [this] { closeratingpopup(); });
-  });
+  const std::string address =
+      inStore ? game_.setting("storeAddress") : "mailto:" + game_.setting("supportMail");
+  game_.engine.dialogs->alert(
+      {title, text, {game_.text("rating.no"), game_.text("rating.yes")}}, [this, address](int button) {
+        auto& time = game_.engine.time;
+        if (button == 2) time->after(300, [this, address] { game_.engine.device->openAddress(address); });
+        time->after(1500, [this] { closeratingpopup(); });
+      });
 }
 
 void StarPopup::closeratingpopup() {

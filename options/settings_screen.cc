@@ -23,8 +23,12 @@ void SettingsScreen::addContent() {
   addLink("version", game.setting("version"), game.setting("storeAddress"), 0, 24, link_);
   addThemes(44);
   addRestore(themesEnd + gap);
-  addLinks(themesEnd + restoreHeight + 2 * gap);
-  addSwitches(height() - switchesHeight);
+  const float linksTop = themesEnd + restoreHeight + 2 * gap, switchesTop = height() - switchesHeight;
+  constexpr float margin = 4;
+  addPanel(linksTop - margin, linksHeight + 2 * margin, game.theme.GC_notsolvedcolor);
+  addPanel(switchesTop - margin, switchesHeight, game.theme.GC_notsolvedcolor);
+  addLinks(linksTop);
+  addSwitches(switchesTop);
 }
 
 void SettingsScreen::addSwitches(float y) {
@@ -55,10 +59,11 @@ void SettingsScreen::closing() {
   shell::saveSettings(game);
 }
 
-void SettingsScreen::addLink(const std::string& name, const std::string& text, const std::string& address, float x,
-                             float y, Color color) {
-  makeButton(addLine(text, x, y, color, 14), name, [this, address] { game.engine.device->openAddress(address); },
-             linkPress);
+void SettingsScreen::addLink(const std::string& name, const std::string& text, const std::string& address,
+                             float x, float y, Color color) {
+  makeButton(
+      addLine(text, x, y, color, 14), name, [this, address] { game.engine.device->openAddress(address); },
+      linkPress);
 }
 
 void SettingsScreen::addThemes(float y) {
@@ -69,20 +74,32 @@ void SettingsScreen::addThemes(float y) {
   constexpr float beside = 244;  // the back button reaches down here
   addLine(game.text("settings.theme"), 0, y, palette::accent[8], 13, beside);
   addRule(y + 10);
+  const float buttonY = y + 33;
+  auto xOf = [](int i) { return (i - 2) * 46.f; };
+  for (int i = 0; i < 5; ++i) {  // sockets keep dark themes visible
+    auto socket = sheet->image("images/ordvane/chooselanguage.png", 41, 41);
+    socket->moveTo(xOf(i), buttonY);
+    socket->fill = game.theme.GC_notsolvedcolor;
+  }
   selector_ = sheet->image("images/ordvane/theme_selector.png", 64, 64);
   selector_->setScale(0.65f);
-  const Color swatches[] = {rgb(75, 72, 77), rgb(255, 255, 255), rgb(0, 0, 0), rgb(40, 25, 90), rgb(60, 66, 0)};
+  const Color swatches[] = {rgb(75, 72, 77), rgb(255, 255, 255), rgb(0, 0, 0), rgb(40, 25, 90),
+                            rgb(60, 66, 0)};
   for (int i = 0; i < 5; ++i) {
-    auto button = sheet->sprite({"images/ordvane/theme_buttons.png", 64, 64},
-                                {{"tbtn" + std::to_string(i + 1), engine::frameRange(2 * i + 1, 2), 1000, 1}});
+    auto button =
+        sheet->sprite({"images/ordvane/theme_buttons.png", 64, 64},
+                      {{"tbtn" + std::to_string(i + 1), engine::frameRange(2 * i + 1, 2), 1000, 1}});
     button->setScale(0.58f);
-    button->moveTo((i - 2) * 46, y + 33);
+    button->moveTo(xOf(i), buttonY);
     button->fill = swatches[i];
-    makeButton(button, "themebutton" + std::to_string(i + 1), [this, i] {
-      shell::applyTheme(game, i + 1);
-      changethemebuttons(i + 1);
-    }, {.closeLock = PressOptions::CloseLock::never, .actsOnlyWhileOpen = true,
-        .click = PressOptions::Click::onPress});
+    makeButton(button, "themebutton" + std::to_string(i + 1),
+               [this, i] {
+                 shell::applyTheme(game, i + 1);
+                 changethemebuttons(i + 1);
+               },
+               {.closeLock = PressOptions::CloseLock::never,
+                .actsOnlyWhileOpen = true,
+                .click = PressOptions::Click::onPress});
     themes_[i] = button;
   }
   addLine(game.text("settings.themeHint"), 0, y + 59, palette::accent[8], 11);
@@ -102,9 +119,11 @@ void SettingsScreen::addRestore(float y) {
   button->moveTo(0, y + 30);
   button->image("images/quillmere/modebutton.png", 128, 30)->fill = rgb(255, 204, 0);
   shell::fitLine(button->text(game.text("settings.restore"), {.size = 18, .color = {0, 0, 0}}), 110);
-  makeButton(button, "restore", [this] {
-    if (game.shop) game.shop->restoreFromSettings();
-  }, {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
+  makeButton(button, "restore",
+             [this] {
+               if (game.shop) game.shop->restoreFromSettings();
+             },
+             {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
 }
 
 void SettingsScreen::addLinks(float y) {
@@ -114,12 +133,12 @@ void SettingsScreen::addLinks(float y) {
   addLine("visit the official game website", 0, y + 42, label_, 12);
   addLink("website", game.setting("webAddress"), game.setting("webAddress"), 0, y + 56, palette::accent[4]);
   addLine("(upcoming features info, help, press material & more!)", 0, y + 69, label_, 10);
-  addLine("follow our development blog", 0, y + 90, label_, 12);
-  addLink("blog", game.setting("blogAddress"), game.setting("blogAddress"), 0, y + 104, link_);
-  for (auto [name, x, color] : {std::tuple{"twitter", -52.f, palette::accent[5]},
-                                std::tuple{"facebook", 52.f, palette::accent[6]}}) {
-    addLine("follow us on", x, y + 126, label_, 12);
-    addLink(name, name, game.setting(std::string(name) + "Address"), x, y + 140, color);
+  addLine("follow our development blog", 0, y + 88, label_, 12);
+  addLink("blog", game.setting("blogAddress"), game.setting("blogAddress"), 0, y + 102, link_);
+  for (auto [name, x, color] :
+       {std::tuple{"twitter", -52.f, palette::accent[5]}, std::tuple{"facebook", 52.f, palette::accent[6]}}) {
+    addLine("follow us on", x, y + 122, label_, 12);
+    addLink(name, name, game.setting(std::string(name) + "Address"), x, y + 136, color);
   }
 }
 
@@ -131,10 +150,12 @@ SettingsScreen::Switch SettingsScreen::addSwitch(const std::string& name, const 
   auto control = sheet->group();
   control->moveTo(labelEnd + 40, y);
   Switch made{control->image("images/quillmere/modebutton.png", 64, 28), control->text("", {.size = 16})};
-  makeButton(control, name, [this, action = std::move(action)] {
-    action();
-    reopenLater(200);
-  }, {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
+  makeButton(control, name,
+             [this, action = std::move(action)] {
+               action();
+               reopenLater(200);
+             },
+             {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
   return made;
 }
 
@@ -144,7 +165,8 @@ void SettingsScreen::show(const Switch& control, bool on, Color tint) {
   control.plate->fill = on ? tint : game.theme.GC_notsolvedcolor;
 }
 
-void SettingsScreen::addSpeaker(const std::string& name, const std::string& file, float x, float y, bool& value) {
+void SettingsScreen::addSpeaker(const std::string& name, const std::string& file, float x, float y,
+                                bool& value) {
   auto speaker = sheet->image(file, 42, 42);
   speaker->moveTo(x, y);
   showSpeaker(speaker, value);
@@ -164,13 +186,15 @@ void SettingsScreen::showSpeaker(const Ref<Node>& speaker, bool on) {
 
 void SettingsScreen::musicSwitched() {
   engine::Audio& audio = *game.engine.audio;
+  auto fade = [&audio](int channel, float volume) {
+    if (audio.isPlaying(channel)) audio.fade(channel, 150, volume);
+  };
   if (game.musicOn) {
-    audio.fade(shell::menuMusicChannel, 150, 1);
+    fade(shell::menuMusicChannel, 1);
     return;
   }
-  for (int channel : {shell::menuMusicChannel, shell::levelMusicChannel, shell::endMusicChannel}) {
-    audio.fade(channel, 150, 0);
-  }
+  for (int channel : {shell::menuMusicChannel, shell::levelMusicChannel, shell::endMusicChannel})
+    fade(channel, 0);
 }
 
 }  // namespace options

@@ -7,7 +7,7 @@ namespace options {
 
 class SettingsScreen : public SideScreen {
  public:
-  explicit SettingsScreen(shell::Game& game) : SideScreen(game, "settingsscreen") {}
+  explicit SettingsScreen(shell::Game& game) : SideScreen(game, "settingsscreen") { keepsMusic = true; }
 
  protected:
   void addContent() override;

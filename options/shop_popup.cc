@@ -2,7 +2,6 @@
 
 #include "shell/fit.h"
 #include "shell/press.h"
-#include "shell/sound.h"
 #include "shell/theme.h"
 #include "shell/videos.h"
 
@@ -35,8 +34,7 @@ void ShopPopup::openPopup() {
   store_.loadPrices([this] {
     if (isOpen()) showPrices();
   });
-  showVideo();
-  time_->every(100, [this] { showVideo(); });
+  showVideo(game_.videos->available());
   game_.sceneState.buttonsactive = true;
 }
 
@@ -46,10 +44,12 @@ void ShopPopup::addBackdrop() {
   backdrop->moveTo(160, 240);
   backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
   backdrop->onTap = [](const engine::TapEvent&) { return true; };
+  shell::addGround(game_, all_);
 }
 
-ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art, const std::string& icon,
-                                       float iconScale, float y, engine::Callback action) {
+ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art,
+                                       const std::string& icon, float iconScale, float y,
+                                       engine::Callback action, std::function<bool()> allowed) {
   Button button{content_->group(), {}};
   button.all->setScale(shown);
   button.all->y = y;
@@ -59,16 +59,18 @@ ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::strin
   image->setScale(iconScale);
   image->moveTo(110 - fieldWidth / 2, 1);
   shell::makePressable(game_, button.all, std::move(action),
-                       {.actsOnlyWhileOpen = true, .click = PressOptions::Click::atAction, .leavingCancels = false,
-                        .drop = 0});
+                       {.actsOnlyWhileOpen = true,
+                        .click = PressOptions::Click::never,
+                        .leavingCancels = false,
+                        .drop = 0,
+                        .allowed = std::move(allowed)});
   return button;
 }
 
 void ShopPopup::addVideoButton(float y) {
-  auto button = addButton("watchad", "btn_video_watch.png", "images/newshop/videoicn.png", 2.2f, y, [this] {
-    game_.videos->show();  // nothing without a video
-    time_->after(600, [this] { game_.sceneState.buttonsactive = true; });
-  });
+  auto button = addButton(
+      "watchad", "btn_video_watch.png", "images/newshop/videoicn.png", 2.2f, y, [this] { watchVideo(); },
+      [this] { return canWatch_; });
   video_ = button.all;
   auto label = video_->text(game_.text("shop.video"), {.size = 56});
   label->moveTo(512 - fieldWidth / 2, 0);
@@ -86,10 +88,10 @@ void ShopPopup::addPack(int pack, float y) {
                           });
   std::string text = game_.text("shop.pack");
   if (size_t place = text.find("{count}"); place != std::string::npos) text.replace(place, 7, count);
-  auto label = button.all->text(text, {.size = 62, .color = rgb(6, 102, 0)});
+  auto label = button.all->text(text, {.size = 58, .color = rgb(6, 102, 0)});
   label->anchorX = 0;
-  label->moveTo(224 - fieldWidth / 2, -48);
-  shell::fitLine(label, 560);
+  label->moveTo(224 - fieldWidth / 2, -44);
+  shell::fitLine(label, 530);
   prices_[pack] = button.all->text("", {.size = 70});
   prices_[pack]->moveTo(624 - fieldWidth / 2, 44);
   if (isBest) {
@@ -102,8 +104,9 @@ void ShopPopup::addCloseButton() {
   auto close = content_->image("images/newshop/btn_closeshop.png", 32, 32);
   close->y = 3.3f * step;
   close->name = "cancel";
-  shell::makePressable(game_, close, [this] { removeShopPopup(); },
-                       {.actsOnlyWhileOpen = true, .leavingCancels = false, .drop = 0});
+  shell::makePressable(
+      game_, close, [this] { removeShopPopup(); },
+      {.actsOnlyWhileOpen = true, .click = PressOptions::Click::never, .leavingCancels = false, .drop = 0});
 }
 
 void ShopPopup::fitToScreen() {
@@ -117,9 +120,22 @@ void ShopPopup::showPrices() {
   for (size_t pack = 0; pack < packs.size(); ++pack) prices_[pack]->setText(store_.price(pack));
 }
 
-// Whether there is one to watch.
-void ShopPopup::showVideo() {
-  video_->alpha = game_.videos->available() ? 1 : 0.2f;
+void ShopPopup::showVideo(bool canBeWatched) {
+  canWatch_ = canBeWatched;
+  video_->alpha = canBeWatched ? 1 : 0.2f;
+}
+
+// One gift for each visit. A video that was closed early can be watched again once the next one is there.
+void ShopPopup::watchVideo() {
+  const int before = game_.nanites();
+  game_.videos->show();
+  time_->after(600, [this] { game_.sceneState.buttonsactive = true; });
+  if (check_) check_->cancel();
+  check_ = time_->every(100, [this, before] {
+    const bool hasGift = game_.nanites() > before;
+    showVideo(!hasGift && game_.videos->available());
+    if (hasGift) check_->cancel();
+  });
 }
 
 // Nothing but this text while the store is asked.
@@ -133,7 +149,6 @@ void ShopPopup::showConnectionInfo() {
 }
 
 void ShopPopup::restoreFromSettings() {
-  game_.sounds->effect("click");
   openPopup();
   showConnectionInfo();
   time_->after(1, [this] {

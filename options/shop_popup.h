@@ -20,14 +20,15 @@ class ShopPopup : public shell::Shop {
     engine::Ref<engine::Text> price;
   };
   void addBackdrop();
-  Button addButton(const std::string& name, const std::string& art, const std::string& icon, float iconScale, float y,
-                   engine::Callback action);
+  Button addButton(const std::string& name, const std::string& art, const std::string& icon, float iconScale,
+                   float y, engine::Callback action, std::function<bool()> allowed = {});
   void addVideoButton(float y);
   void addPack(int pack, float y);
   void addCloseButton();
   void fitToScreen();
   void showPrices();
-  void showVideo();
+  void showVideo(bool canBeWatched);
+  void watchVideo();
   void showConnectionInfo();
 
   shell::Game& game_;
@@ -35,6 +36,8 @@ class ShopPopup : public shell::Shop {
   engine::Ref<engine::Timeline> time_;
   engine::Ref<engine::Group> all_, content_;
   engine::Ref<engine::Group> video_;
+  bool canWatch_ = false;
+  engine::Ref<engine::Timer> check_;
   engine::Ref<engine::Text> prices_[packs.size()];
   engine::Ref<engine::Text> connectioninfotext_;
 };

@@ -10,14 +10,15 @@ namespace options {
 
 void SideScreen::build() {
   backTarget_ = game.sceneState.returnTo;
-  game.run.soundmodechangedetected = false;
+  if (keepsMusic) game.run.soundmodechangedetected = false;
   game.engine.stage->background = game.theme.GC_levelBG;
   game.bheight = 0;
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
   game.sounds->lookupmusic();
 
   constexpr float least = 480;
-  const float top = game.top() + game.topInset, bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+  const float top = game.top() + game.topInset,
+              bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
   const float scale = std::min(1.f, (bottom - top) / least);
   height_ = (bottom - top) / scale;
   width_ = (game.right() - game.left()) / scale;
@@ -40,11 +41,37 @@ Ref<engine::Text> SideScreen::addTitle(const std::string& text) {
   return addLine(text, 0, 32, game.theme.GC_selmaintext, 18, 232);  // beside the back button
 }
 
-Ref<engine::Text> SideScreen::addLine(const std::string& text, float x, float y, Color color, float size, float room) {
-  auto line = sheet->text(text, {.size = size, .color = color});
+Ref<engine::Text> SideScreen::addLine(const std::string& text, float x, float y, Color color, float size,
+                                      float room) {
+  auto line = sheet->text(text, {.size = size, .color = ink(color)});
   line->moveTo(x, y);
   shell::fitLine(line, room);
   return line;
+}
+
+Color SideScreen::ink(Color color) const {
+  constexpr float darker = 0.7f;
+  if (!shell::isWhite(game) || color == rgb(255, 255, 255)) return color;
+  return {darker * color.r, darker * color.g, darker * color.b, color.a};
+}
+
+void SideScreen::addPanel(float top, float height, Color edge) {
+  constexpr float corner = 7, margin = 7;
+  const float side = width() / 2 - margin, bottom = top + height;
+  auto ground = sheet->roundedRectangle(2 * side, height, corner, shell::plainTextColor(game));
+  ground->moveTo(0, top + height / 2);
+  ground->alpha = 0.04f;
+  auto frame = sheet->line({{corner - side, top},
+                            {side - corner, top},
+                            {side, top + corner},
+                            {side, bottom - corner},
+                            {side - corner, bottom},
+                            {corner - side, bottom},
+                            {-side, bottom - corner},
+                            {-side, top + corner},
+                            {corner - side, top}},
+                           1, edge);
+  frame->alpha = 0.6f;
 }
 
 void SideScreen::makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action,

@@ -21,18 +21,24 @@ class SideScreen : public shell::GameScene {
  protected:
   void build() final;
   virtual void addContent() = 0;
-  virtual void leave();  // by the back button
+  virtual void leave();     // by the back button
+  bool keepsMusic = false;  // also when the menu has asked for other music
 
-  // Where the content goes: the safe part of the screen. Its origin is the middle of the upper edge, 320 units
-  // fit in across, and `height()` is 480 or more; on a smaller screen all of it is made smaller.
+  // Where the content goes: the safe part of the screen. Its origin is the middle of the upper edge, 320
+  // units fit in across, and `height()` is 480 or more; on a smaller screen all of it is made smaller.
   Ref<Group> sheet;
   float height() const { return height_; }
   float width() const { return width_; }
 
   // Top centre, in the colour of secondary texts.
   Ref<engine::Text> addTitle(const std::string& text);
-  // A line of text that is made smaller when it is wider than `room`.
-  Ref<engine::Text> addLine(const std::string& text, float x, float y, Color color, float size, float room = 300);
+  // A colour that can be read on the ground: darker on the white theme. White is for texts on plates.
+  Color ink(Color color) const;
+  // A line of text in such a colour, made smaller when it is wider than `room`.
+  Ref<engine::Text> addLine(const std::string& text, float x, float y, Color color, float size,
+                            float room = 300);
+  // A frame with cut corners, as wide as the screen allows; what stands in it is added afterwards.
+  void addPanel(float top, float height, Color edge);
   // The control's action closes the lock; `reopenLater` or the next scene opens it.
   void makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action,
                   PressOptions options = {.closeLock = PressOptions::CloseLock::atAction,
