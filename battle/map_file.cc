@@ -1,5 +1,6 @@
 // The maps come from a tile-map editor as JSON; downloaded ones too, so every value is checked.
 #include <cmath>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "battle/level.h"

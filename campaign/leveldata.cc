@@ -1,6 +1,7 @@
 #include "campaign/leveldata.h"
 
 #include <iostream>
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "campaign/wave_file.h"

@@ -4,7 +4,7 @@
 // them. See infofiles/README.md.
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 
 #include "campaign/wave.h"

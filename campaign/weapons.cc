@@ -1,5 +1,6 @@
 #include "campaign/weapons.h"
 
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 namespace campaign {

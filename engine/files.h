@@ -1,7 +1,7 @@
 // The game's folders: resources (read only), documents (what is kept) and temporary.
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 

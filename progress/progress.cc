@@ -93,9 +93,10 @@ Record Record::fromJson(const Json& json) {
   record.actualLevelScore = stored(values, "actualLevelScore", 0);
   record.totalGameHighScore = stored(values, "totalGameHighScore", 0L);
 
-  record.others_ = json.is_object() ? json : Json::object();
-  record.others_["values"] = firstCounters();
-  record.others_["values"].update(values);
+  Json others = json.is_object() ? json : Json::object();
+  others["values"] = firstCounters();
+  others["values"].update(values);
+  record.others_ = others.dump(-1, ' ', false, Json::error_handler_t::replace);
 
   const Json& universe = child(json, "theuniverse");
   record.universe_.resize(galaxies);
@@ -111,7 +112,7 @@ Record Record::fromJson(const Json& json) {
 }
 
 Json Record::toJson() const {
-  Json json = others_.is_object() ? others_ : Json::object();
+  Json json = Json::parse(others_);
   json["values"].update({{"actualnanites", hexadecimal(nanites_)},
                          {"creditedPurchases", creditedPurchases_},
                          {"actualGalaxy", actualGalaxy},

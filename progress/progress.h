@@ -1,7 +1,7 @@
 // The player's campaign record: the nanite balance, the current position and what was reached in each world.
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
@@ -48,7 +48,7 @@ class Record {
   int nanites_ = 100;
   std::vector<std::string> creditedPurchases_;             // the latest ones
   std::vector<std::vector<std::vector<World>>> universe_;  // galaxy, system, world, from 0
-  nlohmann::json others_;
+  std::string others_ = "{}";  // what the file held beyond this, as JSON
 };
 
 }  // namespace progress

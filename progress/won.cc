@@ -1,5 +1,7 @@
 #include "progress/won.h"
 
+#include <nlohmann/json.hpp>
+
 namespace progress {
 namespace {
 

@@ -36,7 +36,10 @@ bool isAskedForConsent(const std::string& deviceLanguage) {
 Game::Game(engine::Engine& engine) : engine(engine) {
   engine.stage->background = theme.GC_levelBG;
   texts_ = std::make_unique<Texts>(*engine.files);
-  settings_ = engine.files->resource("settings.json");
+  const engine::Json settings = engine.files->resource("settings.json");
+  for (const auto& [name, value] : settings.items()) {
+    settings_[name] = stored<std::string>(value, "");
+  }
 
   engine::Insets insets = engine.device->insets();
   hasNotch = insets.top > 0;
@@ -158,7 +161,8 @@ LevelIdentity Game::position() const {
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
 
 std::string Game::setting(const std::string& name) const {
-  return stored<std::string>(settings_, name.c_str(), "");
+  const auto found = settings_.find(name);
+  return found == settings_.end() ? "" : found->second;
 }
 
 void Game::setSetting(const std::string& name, const std::string& value) { settings_[name] = value; }

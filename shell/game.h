@@ -255,7 +255,7 @@ class Game {
   void countGarbagePass();
 
   std::unique_ptr<Texts> texts_;
-  engine::Json settings_;
+  std::map<std::string, std::string> settings_;
   int garbagecountnumber_ = 1;
   bool splashWasShown_ = false;
   engine::Ref<engine::Node> loading_;  // until the first scene stands

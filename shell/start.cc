@@ -1,4 +1,6 @@
 // The scenes of the shell: relay, hop to the battle, splash and the question about tailored ads.
+#include <nlohmann/json.hpp>
+
 #include "shell/start.h"
 
 #include "shell/press.h"

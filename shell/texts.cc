@@ -1,5 +1,7 @@
 #include "shell/texts.h"
 
+#include <nlohmann/json.hpp>
+
 namespace shell {
 
 Texts::Texts(const engine::Files& files) {

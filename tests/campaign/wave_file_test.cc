@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "campaign/wave_file.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,6 @@
 // What a result changes, when Kepler opens, and what a friend is told.
+#include <nlohmann/json.hpp>
+
 #include "menu/campaign.h"
 
 #include "menu/mission_result.h"

@@ -1,3 +1,5 @@
+#include <nlohmann/json.hpp>
+
 #include "progress/progress.h"
 
 #include <gtest/gtest.h>

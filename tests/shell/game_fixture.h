@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <nlohmann/json.hpp>
 
 #include "shell/game.h"
 #include "tests/engine/services_fixture.h"

@@ -1,4 +1,6 @@
 // The first start, what is read at the next one, and where the splash leads.
+#include <nlohmann/json.hpp>
+
 #include "shell/sound.h"
 #include "shell/videos.h"
 #include "tests/shell/game_fixture.h"
