@@ -12,9 +12,9 @@ class NewsTest : public GameTest {
  protected:
   NewsTest() { answer("200 OK", "first story"); }
 
-  void answer(const std::string& status, const std::string& text) {
+  void answer(const std::string& status, const std::string& text, const std::string& headers = "") {
     server = std::make_unique<WebServer>();
-    server->answers[path] = {WebServer::answer(status, text)};
+    server->answers[path] = {WebServer::answer(status, text, headers)};
     if (shell) shell->setSetting("server", server->address(""));
   }
 
@@ -85,10 +85,19 @@ TEST_F(NewsTest, AFailedDownloadKeepsTheCopy) {
   startOn("2026-06-15");
   visit();
   shell->run.downloadallowedatfirststart = true;
-  answer("500 Internal Server Error", "<html>oops</html>");
-  auto [shown, requests] = visit();
-  EXPECT_TRUE(has(shown, "Download failed!\n")) << shown;
-  EXPECT_EQ(contentOf(folder / "temporary/newstext"), "first story");
+  struct Case {
+    const char *status, *headers;
+  };
+  const std::string elsewhere = "Location: file://" + (folder / "documents/GameLanguage.json").string() + "\r\n";
+  for (const Case& one : {Case{"302 Found", elsewhere.c_str()},
+                          {"302 Found", "Location: ftp://127.0.0.1/newstext\r\n"},
+                          {"404 Not Found", ""},
+                          {"500 Internal Server Error", ""}}) {
+    answer(one.status, "<html>oops</html>", one.headers);
+    auto [shown, requests] = visit();
+    EXPECT_TRUE(has(shown, "Download failed!\n")) << shown;
+    EXPECT_EQ(contentOf(folder / "temporary/newstext"), "first story") << one.status << one.headers;
+  }
   EXPECT_EQ(visit().second, 1u) << "and is tried again";
 
   shell->setSetting("server", "");
@@ -101,6 +110,16 @@ TEST_F(NewsTest, AnyTextCanBeShown) {
   answer("200 OK", endless);
   startOn("2026-06-15");
   EXPECT_TRUE(has(visit().first, "story and more"));
+
+  using namespace std::string_literals;
+  for (const std::string& written : {"\xef\xbb\xbf\xe4\xb8\xad story"s, "\xff\xfe\x2d\x4e \0s\0t\0o\0r\0y\0"s}) {
+    shell->run.downloadallowedatfirststart = true;
+    answer("200 OK", written);
+    EXPECT_TRUE(has(visit().first, "中 story\n"));
+  }
+  shell->run.downloadallowedatfirststart = true;
+  answer("200 OK", "story of a K\xe4" "fer");
+  EXPECT_TRUE(has(visit().first, "story of a Käfer\n"));
 }
 
 }  // namespace

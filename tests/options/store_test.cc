@@ -105,9 +105,11 @@ TEST_F(StoreTest, AStoreThatWasAwayHearsOfThePackLater) {
   wait(6000);
   EXPECT_EQ(shell->nanites(), 200);
   EXPECT_EQ(countOf("owned"), 1u);
+  EXPECT_EQ(countOf("unfinished"), 1u) << "a store forgets what is finished, and the pack could not be bought again";
   game->store->failing = false;
   wait(6000);
   EXPECT_EQ(countOf("owned"), 0u);
+  EXPECT_EQ(countOf("unfinished"), 0u);
   EXPECT_EQ(shell->nanites(), 200);
 }
 
