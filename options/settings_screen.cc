@@ -17,7 +17,7 @@ void SettingsScreen::addContent() {
   link_ = isWhite ? palette::accent[2] : rgb(255, 255, 255);
 
   // Two blocks at the ends, and two between them that share what room is left.
-  constexpr float themesEnd = 112, restoreHeight = 46, linksHeight = 146, switchesHeight = 144;
+  constexpr float themesEnd = 112, restoreHeight = 46, linksHeight = 142, switchesHeight = 144;
   const float gap = (height() - themesEnd - restoreHeight - linksHeight - switchesHeight) / 3;
   addLine("version", 0, 10, label_, 12);
   addLink("version", game.setting("version"), game.setting("storeAddress"), 0, 24, link_);
