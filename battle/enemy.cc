@@ -207,7 +207,7 @@ void Enemies::show(Enemy& enemy) {
 // Every hit is seen on the enemy itself, whatever else flashes around it.
 void Enemies::showHit(Enemy& enemy, double ms) {
   if (enemy.hitLight <= 0) return;
-  const float light = 0.8f * enemy.hitLight;
+  const float light = 0.6f * enemy.hitLight;
   const auto lit = [light](float part) { return part + (1 - part) * light; };
   enemy.newEnemySprite->fill = {lit(enemy.color.r), lit(enemy.color.g), lit(enemy.color.b)};
   enemy.hitLight -= static_cast<float>(ms / hitLightTime);

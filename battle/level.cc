@@ -17,6 +17,7 @@ constexpr campaign::LevelSetup endlessSetup = {.startmoney = 69, .reactorhealth 
 constexpr int endlessWaveCount = 999, madnessWaveCount = 99;
 constexpr int randomMaps = 48;
 constexpr int casualReactorHealth = 10;
+constexpr float lowered = 64;  // units, of maps under a notch
 
 std::string campaignMap(const LevelIdentity& level) {
   return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) + "_world_" +
@@ -157,12 +158,17 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
   return level;
 }
 
-// Tall screens show more above the content area. Some maps use that room, most stay where the bars leave it.
+// Tall screens show more above the content area. Maps move up into that room, and down again under a notch. A
+// tablet with a notch is no taller than the content: its maps stay, or they would reach under the buy bar.
 void layOut(Level& level, float visibleTop, bool hasNotch) {
   const LevelIdentity& id = level.identity;
   const bool isLow = (id.galaxy == 1 && id.system == 1 && id.world == 10) || id.galaxy == 999;
   float shift = visibleTop;
-  if (hasNotch || (visibleTop != 0 && isLow)) shift += 64;
+  if (hasNotch) {
+    shift += std::min(lowered, -visibleTop);
+  } else if (visibleTop != 0 && isLow) {
+    shift += lowered;
+  }
   for (Path& path : level.paths) {
     for (Point& point : path) point.y += shift;
   }

@@ -150,6 +150,24 @@ TEST(Maps, PointsFollowTheirIds) {
   EXPECT_EQ(map.money, 55);
 }
 
+TEST(Maps, LieWhereTheScreenLeavesRoom) {
+  struct Case {
+    LevelIdentity level;
+    float visibleTop;
+    bool hasNotch;
+    float shift;
+  };
+  const LevelIdentity usual = {1, 1, 5, 1}, last = {1, 1, 10, 1}, endless = {999, 999, 999, 999};
+  for (const Case& c : {Case{usual, 0, false, 0}, {usual, -50, false, -50}, {last, -50, false, 14},
+                        {endless, -50, false, 14}, {last, 0, false, 0}, {usual, -106, true, -42},
+                        {last, -106, true, -42}, {usual, 0, true, 0}}) {
+    Level level{.identity = c.level, .paths = {{{10, 100}, {50, 200}}}};
+    layOut(level, c.visibleTop, c.hasNotch);
+    EXPECT_EQ(level.paths[0], (Path{{10, 100 + c.shift}, {50, 200 + c.shift}}))
+        << "world " << c.level.world << ", top " << c.visibleTop << (c.hasNotch ? ", notch" : "");
+  }
+}
+
 TEST(Maps, BrokenOnesAreRefused) {
   const std::string faults[] = {
       "",

@@ -17,7 +17,8 @@ namespace {
 
 using engine::Ref;
 
-// Processor time of the process, so that other work on the machine does not count, but drawing in software does.
+// Processor time of the process, so that other work on the machine does not count, but drawing in software
+// does.
 double processorMs() {
   timespec now;
   clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &now);
@@ -112,35 +113,71 @@ void measureStart() {
   print("First picture after the start", ms, "ms", "1000", ms <= 1000);
 }
 
-// As many weapons as fit.
-void fill(GameRun& run, battle::Battle& battle) {
+// As many weapons as fit, of every type, all at their last level.
+void fill(battle::Battle& battle) {
   battle::Player player(battle);
-  battle.reactorHealth = 1000000;
-  battle.purse.addMoney(100000000);
-  battle.purse.addNanites(100000000);
   player.start();
   int type = 0;
   for (float y = 60; y < 390; y += 12) {
     for (float x = 16; x < 300; x += 12) {
-      if (player.place(type + 1, {x, y})) type = (type + 1) % 5;
+      const battle::Point place = battle.field->toField({x, y});
+      if (!player.isFree(place)) continue;
+      battle.purse.addMoney(100000);
+      battle.purse.addNanites(1000);
+      auto weapon = battle.weapons->placeWeaponOnScreen(type + 1, place);
+      if (!weapon) continue;
+      type = (type + 1) % campaign::weaponTypes;
+      while (weapon->level < campaign::weaponLevels) {
+        battle.weapons->startWeaponUpgrade(*weapon);
+        battle.weapons->speedUp(*weapon);
+      }
     }
   }
 }
+
+// The largest wave of the endless level again and again, as quickly as a player may call waves. Its enemies
+// fall just before the reactor, so that the field is as full as it can get.
+class Flood {
+ public:
+  explicit Flood(battle::Battle& battle)
+      : battle_(battle),
+        wave_(*std::max_element(
+            battle.level.waves.begin(), battle.level.waves.end(),
+            [](const auto& a, const auto& b) { return a.enemies.size() < b.enemies.size(); })) {}
+
+  void advance(double ms) {
+    if ((nextIn_ -= ms) <= 0) {
+      battle_.enemies->startNewWave(wave_);
+      nextIn_ = wave_.waveSpawnTime * 4 / 9.;
+    }
+    for (const auto& enemy : battle_.enemies->all()) {
+      if (!enemy->isAttackable) continue;
+      enemy->hitpoints = 1e9;
+      if (enemy->remainingPath() < 10) battle_.enemies->kill(*enemy);
+    }
+  }
+
+  size_t size() const { return wave_.enemies.size(); }
+
+ private:
+  battle::Battle& battle_;
+  const campaign::Wave& wave_;
+  double nextIn_ = 0;
+};
 
 void measureBattle() {
   GameRun run(options(engine::Options::Display::none));
   run.open("level", {999, 999, 999, 999});
   battle::Battle* battle = battle::currentBattle(run.game());
   if (!battle) throw std::runtime_error("no battle to measure");
-  fill(run, *battle);
-  battle::Player player(*battle);
+  fill(*battle);
+  Flood flood(*battle);
   double worst = 0, sum = 0, most = 0;
-  int frames = 0;
+  constexpr int frames = 60 * 60 * 4;
   std::vector<double> all;
-  for (; frames < 60 * 60 * 4 && !battle->isDecided(); ++frames) {
-    if (frames % 30 == 0) player.callNextWave();
-    // Nobody dies, so that the field is as full as waves can make it.
-    for (const auto& enemy : battle->enemies->all()) enemy->hitpoints = 1e6;
+  for (int frame = 0; frame < frames; ++frame) {
+    flood.advance(1000 / 60.);
+    if (battle->isDecided()) throw std::runtime_error("the measured battle has ended");
     const double ms = timeOf([&] { run.engine().frame(); });
     all.push_back(ms);
     sum += ms;
@@ -149,8 +186,8 @@ void measureBattle() {
   }
   std::sort(all.begin(), all.end());
   const double usual = all[all.size() * 99 / 100];
-  std::printf("(endless level: %zu weapons, up to %.0f enemies, slowest frame %.2f ms)\n",
-              player.report().weapons.size(), most, worst);
+  std::printf("(endless level: %zu weapons, waves of %zu, up to %.0f enemies, slowest frame %.2f ms)\n",
+              battle->weapons->all().size(), flood.size(), most, worst);
   print("Logic frame of the heaviest battle, 99 of 100 below", usual, "ms", "1.00", usual <= 1);
   const double speedUp = frames * (1000 / 60.) / sum;
   print("That battle without drawing, over real time", speedUp, "x", "200", speedUp >= 200);
