@@ -12,6 +12,10 @@ namespace palette = shell::palette;
 void SettingsScreen::addContent() {
   wasMystic_ = game.run.halloweenstatus;
   shell::saveSettings(game);
+  addControls();
+}
+
+void SettingsScreen::addControls() {
   const bool isWhite = shell::isWhite(game);
   label_ = isWhite ? rgb(0, 0, 0) : game.theme.GC_selmaintext;
   link_ = isWhite ? palette::accent[2] : rgb(255, 255, 255);
@@ -81,8 +85,10 @@ void SettingsScreen::addThemes(float y) {
     socket->moveTo(xOf(i), buttonY);
     socket->fill = game.theme.GC_notsolvedcolor;
   }
-  selector_ = sheet->image("images/ordvane/theme_selector.png", 64, 64);
-  selector_->setScale(0.65f);
+  const int theme = game.run.currenttheme, chosen = theme >= 1 && theme <= 5 ? theme - 1 : 0;
+  auto selector = sheet->image("images/ordvane/theme_selector.png", 64, 64);
+  selector->setScale(0.65f);
+  selector->moveTo(xOf(chosen), buttonY);
   const Color swatches[] = {rgb(75, 72, 77), rgb(255, 255, 255), rgb(0, 0, 0), rgb(40, 25, 90),
                             rgb(60, 66, 0)};
   for (int i = 0; i < 5; ++i) {
@@ -92,25 +98,23 @@ void SettingsScreen::addThemes(float y) {
     button->setScale(0.58f);
     button->moveTo(xOf(i), buttonY);
     button->fill = swatches[i];
-    makeButton(button, "themebutton" + std::to_string(i + 1),
-               [this, i] {
-                 shell::applyTheme(game, i + 1);
-                 changethemebuttons(i + 1);
-               },
+    button->setFrame(i == chosen ? 2 : 1);
+    makeButton(button, "themebutton" + std::to_string(i + 1), [this, i] { chooseTheme(i + 1); },
                {.closeLock = PressOptions::CloseLock::never,
                 .actsOnlyWhileOpen = true,
                 .click = PressOptions::Click::onPress});
-    themes_[i] = button;
   }
   addLine(game.text("settings.themeHint"), 0, y + 59, palette::accent[8], 11);
   addRule(y + 68);
-  changethemebuttons(game.run.currenttheme);
 }
 
-void SettingsScreen::changethemebuttons(int theme) {
-  if (theme < 1 || theme > 5) theme = 1;
-  for (int i = 0; i < 5; ++i) themes_[i]->setFrame(i + 1 == theme ? 2 : 1);
-  selector_->moveTo(themes_[theme - 1]->x, themes_[theme - 1]->y);
+// The controls are built anew: those of a dark theme could not be read on white. Mystic mode keeps its own
+// colours and shows the theme when it ends.
+void SettingsScreen::chooseTheme(int theme) {
+  shell::applyTheme(game, theme);
+  if (game.run.halloweenstatus) shell::applyMysticPalette(game);
+  sheet->removeChildren();
+  addControls();
 }
 
 void SettingsScreen::addRestore(float y) {

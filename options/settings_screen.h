@@ -14,6 +14,7 @@ class SettingsScreen : public SideScreen {
   void closing() override;
 
  private:
+  void addControls();
   // "On" or "Off" on a plate.
   struct Switch {
     Ref<Node> plate;
@@ -30,13 +31,11 @@ class SettingsScreen : public SideScreen {
 
   void show(const Switch& control, bool on, Color tint);
   void showSpeaker(const Ref<Node>& speaker, bool on);
-  void changethemebuttons(int theme);
+  void chooseTheme(int theme);
   void musicSwitched();
 
   bool wasMystic_ = false;
   Color label_, link_;
-  Ref<engine::Sprite> themes_[5];
-  Ref<Node> selector_;
 };
 
 }  // namespace options
