@@ -48,7 +48,8 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
 
   field = std::make_unique<Field>(*this, parts.map ? std::move(parts.map) : std::make_unique<MapView>());
   enemies = std::make_unique<Enemies>(*this);
-  weapons = std::make_unique<Weapons>(*this, parts.weapons ? std::move(parts.weapons) : std::make_unique<WeaponKit>());
+  weapons = std::make_unique<Weapons>(
+      *this, parts.weapons ? std::move(parts.weapons) : std::make_unique<WeaponKit>());
   projectiles = std::make_unique<Projectiles>(*this);
   placement = std::make_unique<Placement>(*this);
   hud = std::make_unique<Hud>(*this);
@@ -184,7 +185,8 @@ void Battle::win() {
   audio.fade(shell::endMusicChannel, 1000, 1);
 }
 
-// Everything stands still, the reactor blows up, and a ring grows from it that takes every enemy and weapon along.
+// Everything stands still, the reactor blows up, and a ring grows from it that takes every enemy and weapon
+// along.
 void Battle::DestroyPlanet() {
   result_ = Result::failed;
   game.sceneState.buttonsactive = false;
@@ -214,7 +216,8 @@ void Battle::checkRingWaveHitEnemy() {
   const Point centre = field->reactor();
   const float radius = field->ringRadius();
   for (const Ref<Enemy>& enemy : enemies->all()) {
-    if (enemy->isVisible && isWithin(centre, enemy->position, radius + Enemy::radius)) enemies->DestroyThisEnemy(*enemy);
+    if (enemy->isVisible && isWithin(centre, enemy->position, radius + Enemy::radius))
+      enemies->DestroyThisEnemy(*enemy);
   }
   for (const Ref<Weapon>& weapon : weapons->all()) {
     if (weapon && isWithin(centre, weapon->position, radius + Weapon::radius)) weapons->explode(*weapon);
@@ -227,7 +230,8 @@ void Battle::end(Result result) {
   if (result == Result::failed) paused_ = true;
   hud->switchButtons(false);
   bonusSlot->switchButton(false);
-  const char* voice = result == Result::won ? (isTutorial(game.sceneState.level) ? "VO_goodjob" : "VO_savedColony")
+  const char* voice = result == Result::won
+                          ? (isTutorial(game.sceneState.level) ? "VO_goodjob" : "VO_savedColony")
                       : isTutorial(game.sceneState.level) ? "reactorwasdestroyed"
                                                           : "VO_lostColony";
   // A battle can be decided while it is paused.
@@ -242,6 +246,7 @@ void Battle::end(Result result) {
 void Battle::showFinger() {
   if (rules.finger == Rules::Finger::none) return;
   tutfinger_ = gui->group();
+  tutfinger_->name = "tutfinger";
   auto hand = tutfinger_->image("images/quillmere/hand.png", 53, 42);
   hand->setScale(0.8f);
   hand->anchorX = 0, hand->anchorY = 1;
@@ -258,14 +263,17 @@ void Battle::showFinger() {
     return;
   }
   if (rules.finger == Rules::Finger::bonusButton) {
-    tutfinger_->moveTo(game.right() - 34, game.bottom() - 122 - game.topInset);
+    // From below; the button ends 90 above the bottom.
+    tutfinger_->moveTo(game.right() - 38, game.bottom() - 76 - game.topInset);
     hand->xScale = -0.8f;
   } else {
     tutfinger_->moveTo(game.left() + 12, game.top() + 98 + game.bheight);
   }
-  time->to(tutfinger_, {{Property::alpha, 1}}, {.ms = 600, .delay = 3200, .easing = Easing::outQuad, .done = [this] {
-             time->to(tutfinger_, {{Property::alpha, 0}}, {.ms = 900, .delay = 2000, .easing = Easing::outQuad});
-           }});
+  time->to(
+      tutfinger_, {{Property::alpha, 1}},
+      {.ms = 600, .delay = 3200, .easing = Easing::outQuad, .done = [this] {
+         time->to(tutfinger_, {{Property::alpha, 0}}, {.ms = 900, .delay = 2000, .easing = Easing::outQuad});
+       }});
 }
 
 void Battle::dragFinger() {
@@ -278,6 +286,10 @@ void Battle::dragFinger() {
 
 void Battle::hideFinger() {
   if (tutfinger_) tutfinger_->remove();
+}
+
+void Battle::remindOfFinger() {
+  if (rules.finger == Rules::Finger::dragAWeapon && weapons->all().empty()) showFinger();
 }
 
 }  // namespace battle

@@ -1,8 +1,8 @@
 // One battle from the first tap to its result. It owns everything that takes part; when it ends, no timer,
 // transition, listener, body or display object of it is left.
 //
-// There are two clocks. `time` stops in a pause; the field, the HUD and everything on them run on it. `sceneTime`
-// never stops; it is for what lies over a paused battle.
+// There are two clocks. `time` stops in a pause; the field, the HUD and everything on them run on it.
+// `sceneTime` never stops; it is for what lies over a paused battle.
 //
 // Order in a frame: waves, enemies, weapons, shots, special weapons, HUD, win.
 #pragma once
@@ -50,8 +50,8 @@ class Battle {
   const Level level;
   const Rules rules;
 
-  // The view holds, from back to front: `map` (the field), `gui` (the HUD), `specials` (panels, touch areas and
-  // flights of the special weapons), and what the overlays put on top. The first three run on `time`.
+  // The view holds, from back to front: `map` (the field), `gui` (the HUD), `specials` (panels, touch areas
+  // and flights of the special weapons), and what the overlays put on top. The first three run on `time`.
   const Ref<engine::Group> view, map, gui, specials;
   const Ref<engine::Timeline> time, sceneTime;
 
@@ -85,7 +85,10 @@ class Battle {
 
   // For the idle prompt: the player has touched something.
   void touched() { game.timewithoutpush = game.engine.device->seconds(); }
-  void hideFinger();  // the tutorial's hand has been understood
+  // The tutorial's hand goes with the first touch of the buy bar. It comes back when that has built nothing
+  // in the level that teaches how to build.
+  void hideFinger();
+  void remindOfFinger();
 
   // The player calls the next wave.
   bool startTheNextWaveNow();

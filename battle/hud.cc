@@ -12,7 +12,7 @@ using engine::Property;
 
 namespace {
 
-constexpr float topBar = 32, bottomBar = 56;
+constexpr float bottomBar = 56;
 constexpr float buttonScale = 0.5f;  // of frames 64 wide
 enum Frame { normal = 1, pressed = 2, off = 4 };
 
@@ -44,14 +44,14 @@ Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {
   drawBars();
   addButton("pausegame", "pause", game.left(), top);
   addButton("getmorenanites", "morenanites", game.right() - 32, top);
-  if (battle.rules.helpButton) addButton("showtutscreen", "tutorial", game.left(), top + 32);
+  if (battle.rules.helpButton) addButton("showtutscreen", "tutorial", game.left(), barBottom(game));
   drawLabels(top);
 }
 
 void Hud::drawBars() {
   const shell::Game& game = battle_.game;
   const float width = game.right() - game.left() + 128;
-  const float top = game.top() + game.bheight + topBar;
+  const float top = barBottom(game);
   const float bottom = game.bottom() - bottomBar - (game.hasNotch ? game.bottomInset : 0);
   auto topguibg = battle_.gui->rectangle(width, 128, game.theme.GC_outerPath);
   topguibg->moveTo(160, top - 64);
@@ -131,6 +131,7 @@ bool Hud::ELcatch(const engine::TouchEvent& event) {
   if (event.phase == engine::TouchPhase::began) {
     if (!battle_.isOpen() || (button && !isOn_)) return true;
     battle_.touched();
+    if (event.target->name == "bg" && battle_.windows->pick({event.x, event.y})) return true;
     battle_.game.engine.stage->setFocus(event.target, event.id);
     presses_.push_back(event.id);
     if (button) button->setFrame(pressed);

@@ -16,6 +16,9 @@ class Hud {
  public:
   explicit Hud(Battle& battle);
 
+  // Here the top bar ends and the field can be seen.
+  static float barBottom(const shell::Game& game) { return game.top() + game.bheight + 32; }
+
   void updateTexts();  // after every change of a balance
   void fadeIn();       // with the first tap
   // While the selector opens, and for good once the battle is decided: the buttons look and are switched off.

@@ -1,6 +1,9 @@
 #include "battle/placement.h"
 
+#include <algorithm>
+
 #include "battle/battle.h"
+#include "shell/fit.h"
 #include "shell/sound.h"
 
 namespace battle {
@@ -59,6 +62,7 @@ Placement::Placement(Battle& battle) : battle_(battle), world_(engine::makePhysi
   stopline_ = battle.gui->image("images/ordvane/stopline.png", 512, 8);
   stopline_->moveTo(160, stopLine());
   stoplinetext_ = battle.gui->text(game.text("battle.stopline"), {.size = 10});
+  shell::fitLine(stoplinetext_, game.right() - game.left() - 12);
   stoplinetext_->moveTo(160, stopLine() - 3);
   stoplinetext_->anchorY = 1;
   for (const auto& part : Pictures{stopline_, stoplinetext_}) {
@@ -75,6 +79,13 @@ Placement::~Placement() = default;
 float Placement::stopLine() const {
   const shell::Game& game = battle_.game;
   return game.bottom() - 80 - (game.hasNotch ? game.bottomInset : 0);
+}
+
+Point Placement::keepInSight(Point place) const {
+  const shell::Game& game = battle_.game;
+  const float top = battle_.field->toField({0, Hud::barBottom(game)}).y;
+  return {std::clamp(place.x, game.left() + previewRadius, game.right() - previewRadius),
+          std::max(place.y, top + previewRadius)};
 }
 
 // Obstacles.
@@ -102,7 +113,7 @@ void Placement::unblock(const Weapon& weapon) {
 
 bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
   engine::Stage& stage = *battle_.game.engine.stage;
-  const Point finger = battle_.field->toField({event.x, event.y - fingerOffset});
+  const Point finger = keepInSight(battle_.field->toField({event.x, event.y - fingerOffset}));
   if (event.phase == TouchPhase::began) {
     if (!battle_.isOpen() || drag_) return true;
     battle_.game.sceneState.buttonsactive = false;
@@ -190,12 +201,17 @@ void Placement::release() {
   battle_.time->after(reopenDelay, [this] {
     if (!battle_.isPaused() && !battle_.isDecided()) battle_.game.sceneState.buttonsactive = true;
   });
-  if (!drag->hasMoved) return;
-  const Point place = drag->objectsColCircle->position();
-  if (drag->isTooExpensive()) {
+  build(*drag);
+  battle_.remindOfFinger();
+}
+
+void Placement::build(const Drag& drag) {
+  if (!drag.hasMoved) return;
+  const Point place = drag.objectsColCircle->position();
+  if (drag.isTooExpensive()) {
     battle_.game.sounds->voice("notenoughrings");
   } else if (battle_.field->toScreen(place).y <= stopLine()) {
-    battle_.weapons->placeWeaponOnScreen(drag->type, place);
+    battle_.weapons->placeWeaponOnScreen(drag.type, place);
   }
 }
 

@@ -33,6 +33,8 @@ class Placement {
   void cancel();  // the reactor is lost: the preview goes, nothing is built
 
   float stopLine() const;  // on the screen; nothing is built below it
+  // The nearest place in the field where a weapon is neither behind the top bar nor beside the screen.
+  Point keepInSight(Point place) const;
 
   // A built weapon stands in the way from now on, until it is sold.
   void block(const Weapon& weapon);
@@ -45,6 +47,7 @@ class Placement {
   void moveNewWeapon(Point finger);
   void setNewWeaponPosition();
   void release();
+  void build(const Drag& drag);
 
   Battle& battle_;
   std::unique_ptr<engine::PhysicsWorld> world_;

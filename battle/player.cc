@@ -22,7 +22,8 @@ Report Player::report() const {
   int index = 0;
   for (const Ref<Weapon>& weapon : battle_.weapons->all()) {
     const Point place = battle_.field->toScreen(weapon->position);
-    if (weapon) report.weapons.push_back({index, weapon->type, weapon->level, place.x, place.y, weapon->state});
+    if (weapon)
+      report.weapons.push_back({index, weapon->type, weapon->level, place.x, place.y, weapon->state});
     ++index;
   }
   return report;
@@ -46,7 +47,7 @@ void Player::start() {
 
 // Where a finger can bring the drag preview and it would not slide away.
 bool Player::isFree(Point place) const {
-  if (place.x < battle_.game.left() || place.x > battle_.game.right()) return false;
+  if (battle_.placement->keepInSight(place) != place) return false;
   if (battle_.field->toScreen(place).y > battle_.placement->stopLine()) return false;
   for (const Path& path : battle_.level.paths) {
     if (isWithin(place, path.front(), previewRadius + portalRadius)) return false;
@@ -65,7 +66,8 @@ bool Player::place(int type, Point onScreen) {
   const Point place = battle_.field->toField(onScreen);
   const bool isOffered = type >= 5 ? battle_.level.weaponsallowed == 5 && battle_.buyBar->equipped() == type
                                    : type >= 1 && type <= battle_.level.weaponsallowed;
-  if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs || !isFree(place)) return false;
+  if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs || !isFree(place))
+    return false;
   return battle_.weapons->placeWeaponOnScreen(type, place) != nullptr;
 }
 

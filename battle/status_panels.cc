@@ -12,6 +12,7 @@ using engine::Property;
 
 namespace {
 
+constexpr float stripWidth = 256;                       // at the top, drawn at half its size
 constexpr float panelScale = 0.85f, panelHeight = 52;   // of its background
 constexpr float buttonScale = 0.75f, buttonReach = 46;  // how far the buttons stand out above the background
 constexpr float barLeft = -34, barWidth = 68;
@@ -32,14 +33,14 @@ float barScale(float part) { return std::clamp(part, 0.01f, 1.f); }
 StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   const shell::Game& game = battle.game;
   const float top = game.top() + game.bheight;
-  onPosY_ = top + 32 + 53 / 4.f - 1;
+  onPosY_ = Hud::barBottom(game) + 53 / 4.f - 1;
   offPosY_ = onPosY_ - 53 / 2.f - 2;
   group_ = battle.gui->group();
   group_->toBack();
   group_->setScale(0.5f);
   group_->moveTo(160, offPosY_);
   group_->visible = false;
-  group_->image("images/ordvane/topinfobg.png", 256, 53)->fill = game.theme.GC_outerPath;
+  group_->image("images/ordvane/topinfobg.png", stripWidth, 53)->fill = game.theme.GC_outerPath;
   const auto text = [&](float y) {
     auto label = group_->text("", {.size = 22});
     label->anchorY = 1;
@@ -94,6 +95,10 @@ void StatusWindows::TopBar::showLife(const Enemy& enemy) {
   enemylifebarGreen_->xScale = barScale(part);
   enemylifebarGreen_->alpha = part > 0 ? 1 : 0;
   enemylifebarGreen_->fill = lifeColor(part);
+}
+
+void StatusWindows::TopBar::makeRoom() {
+  group_->x = std::max(160.f, battle_.tacticBox->rightEdge() + 2 + stripWidth / 4);
 }
 
 void StatusWindows::TopBar::showResistance(int type) {

@@ -15,6 +15,7 @@ class StatusWindows::TopBar {
   void show(const Enemy& enemy);
   void name(const Weapon& weapon);  // with its level
   void showLife(const Enemy& enemy);
+  void makeRoom();  // for the open tactic box
   void close();
 
  private:

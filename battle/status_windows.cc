@@ -31,6 +31,34 @@ bool StatusWindows::statuslistener2(Enemy& enemy, const engine::TouchEvent& even
   return true;
 }
 
+// A finger is wider than a weapon or an enemy: beside them it means the nearest one.
+bool StatusWindows::pick(Point onScreen) {
+  if (weapon_ != nullptr || enemy_ != nullptr) return false;  // it closes the window
+  constexpr float fingerReach = 22;
+  const Point place = battle_.field->toField(onScreen);
+  float nearest = fingerReach;
+  Ref<Weapon> weapon;
+  Ref<Enemy> enemy;
+  for (const Ref<Weapon>& other : battle_.weapons->all()) {
+    if (!other || getDistance(place, other->position) >= nearest) continue;
+    nearest = getDistance(place, other->position);
+    weapon = other;
+  }
+  battle_.enemies->near(place, fingerReach - Enemy::radius, [&](Enemy& other) {
+    if (getDistance(place, other.position) >= nearest) return;
+    nearest = getDistance(place, other.position);
+    enemy = Ref<Enemy>(&other);
+  });
+  if (enemy) {
+    battle_.game.sounds->effect("click");
+    show(*enemy);
+  } else if (weapon) {
+    battle_.game.sounds->effect("selectPlacedWeapon");
+    show(*weapon);
+  }
+  return enemy || weapon;
+}
+
 void StatusWindows::deselect() {
   if (weapon_) weapon_->rangeCircle->visible = false;
   weapon_ = nullptr;
@@ -79,6 +107,7 @@ void StatusWindows::refresh() {
 }
 
 void StatusWindows::frame() {
+  topinfobg_->makeRoom();
   if (weapon_ && !weapon_->isActive()) statuswindow_weapon_->showProgress(*weapon_);
   if (enemy_ == nullptr) return;
   if (!enemy_ || !enemy_->isVisible) {

@@ -18,6 +18,9 @@ class StatusWindows {
   bool statuslistener(Weapon& weapon, const engine::TouchEvent& event);
   bool statuslistener2(Enemy& enemy, const engine::TouchEvent& event);
 
+  // A touch on the bare field. True when it meant a weapon or an enemy close by, which is shown now.
+  bool pick(Point onScreen);
+
   void show(Weapon& weapon);
   void show(Enemy& enemy);
   void close();

@@ -24,7 +24,7 @@ TacticBox::TacticBox(Battle& battle) : battle_(battle) {
   tacticbtns_ = battle.gui->group();
   tacticbtns_->setScale(scale);
   tacticbtns_->moveTo(game.left() + (stripWidth - boxSize.width / 2) * scale,
-                      game.top() + game.bheight + 32 + boxSize.height / 2 * scale);
+                      Hud::barBottom(game) + boxSize.height / 2 * scale);
   tacticbtns_->image(game.themedFile("images/ordvane/btn_tacticselection_bg.png"), boxSize.width,
                      boxSize.height);
   for (int aimprio = 1; aimprio <= 4; ++aimprio) addButton(aimprio);
@@ -61,6 +61,10 @@ void TacticBox::addButton(int aimprio) {
   options.lifted = [this] { showChosen(); };
   shell::makePressable(
       battle_.game, button, [this, aimprio] { choose(aimprio); }, options);
+}
+
+float TacticBox::rightEdge() const {
+  return tacticbtns_ ? tacticbtns_->x + boxSize.width / 2 * scale : battle_.game.left();
 }
 
 void TacticBox::choose(int aimprio) {

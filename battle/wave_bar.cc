@@ -30,11 +30,12 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
   wavescreen_->setScale(0.25f);
   wavescreen_->anchorX = 1;
   wavescreen_->anchorY = 0;
-  wavescreen_->moveTo(game.right() - 1, game.top() + game.bheight + 32);
+  wavescreen_->moveTo(game.right() - 1, Hud::barBottom(game));
   wavescreen_->name = "nextwave";
   for (const Ref<engine::Node>& control :
        std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
     control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };
+    control->isEnabled = [this] { return battle_.isOpen() && battle_.waves.isCallable(); };
   }
   WavePrint_ = {game, waveinfogroup_, shell::printStyles::waves};
   WavePrint1_ = {game, waveinfogroup_, shell::printStyles::currentWave};

@@ -16,14 +16,18 @@ struct OverlayLog {
   int alive = 0;
 
   OverlaysFactory factory() {
-    return [this](Battle& battle) -> std::unique_ptr<Overlays> { return std::make_unique<Recorder>(*this, battle); };
+    return [this](Battle& battle) -> std::unique_ptr<Overlays> {
+      return std::make_unique<Recorder>(*this, battle);
+    };
   }
 
  private:
   struct Recorder : Overlays {
     Recorder(OverlayLog& log, Battle& battle) : log(log), battle(battle) { ++log.alive; }
     ~Recorder() override { --log.alive; }
-    void showMissionEndScreen(Result result) override { log.results.push_back({battle.game.engine.now(), result}); }
+    void showMissionEndScreen(Result result) override {
+      log.results.push_back({battle.game.engine.now(), result});
+    }
     void handleThePauseScreen() override { battle.pausegame(); }
     void handleTheTutorialScreen() override { battle.pausegame(); }
     void showBWwindow() override {}
@@ -35,8 +39,8 @@ struct OverlayLog {
 
 TEST(Battle, IsWonWhenTheLastEnemyIsGone) {
   OverlayLog log;
-  BattleRun run(smallLevel({waveOf(4, {.speed = 80, .spawntime = 300, .hitpoints = 4, .deathmoney = 3,
-                                       .scorePoints = 10})}),
+  BattleRun run(smallLevel({waveOf(
+                    4, {.speed = 80, .spawntime = 300, .hitpoints = 4, .deathmoney = 3, .scorePoints = 10})}),
                 {}, {.overlays = log.factory()});
   run.start();
   Player player = run.player();
@@ -125,6 +129,31 @@ TEST(Battle, APauseStopsEverything) {
   EXPECT_GT(player.report().enemies[0].x, before.enemies[0].x);
 }
 
+// A new player who only taps the buy bar is shown again how to drag.
+TEST(Battle, TheTutorialsHandStaysUntilAWeaponStands) {
+  Rules rules;
+  rules.finger = Rules::Finger::dragAWeapon;
+  Level level = smallLevel({waveOf(1, {}, 60000)});
+  level.weaponsallowed = 1;
+  BattleRun run(std::move(level), rules);
+  const auto isShown = [&] {
+    const auto& controls = run.battle().gui->children();
+    return std::any_of(controls.begin(), controls.end(),
+                       [](const auto& node) { return node->name == "tutfinger" && node->alpha == 1; });
+  };
+  run.start();
+  run.wait(1000);
+  EXPECT_TRUE(isShown());
+  run.tap({160, 430});
+  EXPECT_FALSE(isShown());
+  run.wait(1000);
+  EXPECT_TRUE(isShown());
+  run.drag({160, 430}, {150, 290});
+  ASSERT_EQ(run.player().report().weapons.size(), 1u);
+  run.wait(1000);
+  EXPECT_FALSE(isShown());
+}
+
 // What a scene change can interrupt.
 TEST(Battle, CanBeLeftAtEveryMoment) {
   struct Moment {
@@ -153,38 +182,45 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
       {"before the first tap", [](BattleRun&) {}},
       {"in the fight", fight},
       {"paused in the fight", [&](BattleRun& run) { fight(run), run.battle().pausegame(); }},
-      {"upgrading and selling", [&](BattleRun& run) {
+      {"upgrading and selling",
+       [&](BattleRun& run) {
          fight(run);
          run.player().upgrade(0);
          run.player().sell(2);
          run.wait(500);
        }},
-      {"with a finger on a weapon from the buy bar", [&](BattleRun& run) {
+      {"with a finger on a weapon from the buy bar",
+       [&](BattleRun& run) {
          fight(run);
          run.engine().touch(engine::TouchPhase::began, 34, 430);
          run.engine().touch(engine::TouchPhase::moved, 100, 300);
          run.wait(100);
        }},
-      {"while choosing a bonus weapon", [&](BattleRun& run) {
+      {"while choosing a bonus weapon",
+       [&](BattleRun& run) {
          fight(run);
          run.battle().bonusSlot->showWeaponSelectWindow();
          run.wait(100);
        }},
-      {"with an armed bomb", [&](BattleRun& run) {
+      {"with an armed bomb",
+       [&](BattleRun& run) {
          fight(run);
          run.battle().specialWeapons->press(SpecialWeapons::bomb);
          run.wait(100);
        }},
       {"under a bomb", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::bomb, 4300); }},
-      {"around a black hole", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::blackHole, 5000); }},
+      {"around a black hole",
+       [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::blackHole, 5000); }},
       {"beside a drone", [&](BattleRun& run) { fight(run), launch(run, SpecialWeapons::drone, 5000); }},
-      {"while the reactor blows up", [&](BattleRun& run) {
+      {"while the reactor blows up",
+       [&](BattleRun& run) {
          fight(run);
          run.battle().reactorHealth = 1;
          run.battle().hitReactor(*run.battle().enemies->all().front());
          run.wait(1500);
        }},
-      {"before the result is shown", [&](BattleRun& run) {
+      {"before the result is shown",
+       [&](BattleRun& run) {
          fight(run);
          run.game().sceneState.enemyCount = 0;
          run.wait(200);

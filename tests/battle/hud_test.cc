@@ -168,6 +168,19 @@ TEST(DetailWindows, CloseWithATapOnTheField) {
   EXPECT_FALSE(run.battle().weapons->all()[0]->rangeCircle->visible);
 }
 
+TEST(DetailWindows, OpenBesideAWeaponForAThickFinger) {
+  BattleRun run(smallLevel(slowWaves()));
+  run.start();
+  ASSERT_TRUE(run.player().place(1, {150, 224}));
+  ASSERT_TRUE(run.player().place(2, {180, 224}));
+  run.tap({150, 252});
+  EXPECT_FALSE(run.battle().windows->weapon()) << "too far away";
+  run.tap({168, 240});
+  EXPECT_EQ(run.battle().windows->weapon(), run.battle().weapons->all()[1]) << "the nearer one";
+  run.tap({150, 240});
+  EXPECT_FALSE(run.battle().windows->weapon()) << "a window closes first";
+}
+
 TEST(WaveButton, CallsAWaveOncePastHalfTime) {
   BattleRun run(smallLevel(slowWaves()));
   run.start();

@@ -82,6 +82,20 @@ TEST_F(Drag, SlidesAlongObstaclesAndJumpsOverThem) {
   EXPECT_NEAR(third->position.x, 76, 0.5);
 }
 
+TEST_F(Drag, KeepsTheWeaponInSight) {
+  const float top = run.battle().field->toField({0, Hud::barBottom(run.game())}).y;
+  for (const auto& [finger, place] :
+       std::vector<std::pair<Point, Point>>{{{100, -60}, {100, top + previewRadius}},
+                                            {{-5, 60}, {previewRadius, 60}},
+                                            {{330, 60}, {320 - previewRadius, 60}}}) {
+    press({100, 60});
+    move(finger);
+    const Weapon* weapon = release(finger);
+    ASSERT_TRUE(weapon);
+    EXPECT_NEAR(getDistance(weapon->position, place), 0, 0.5);
+  }
+}
+
 TEST_F(Drag, BuildsNothing) {
   press({100, 220});
   EXPECT_FALSE(release({100, 220})) << "without a move";

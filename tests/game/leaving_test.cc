@@ -1,6 +1,8 @@
 // The whole game: the back key, suspension and the end of the process at every screen.
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "battle/player.h"
 #include "tests/tools/game_run.h"
 
@@ -47,8 +49,8 @@ TEST(BackKey, LeadsWhereEachScreenSays) {
   for (const Case& one : cases) {
     GameRun run(options());
     const std::string scene = one.scene;
-    run.open(scene == "vekterrascreen" ? "newmainmenu" : scene, scene == "level" ? shell::LevelIdentity{1, 1, 1, 1}
-                                                                                : shell::LevelIdentity{0, 0, 0, 0});
+    run.open(scene == "vekterrascreen" ? "newmainmenu" : scene,
+             scene == "level" ? shell::LevelIdentity{1, 1, 1, 1} : shell::LevelIdentity{0, 0, 0, 0});
     if (scene == "vekterrascreen") {
       run.game().direct(scene, 1);
       ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scene); }, 5000));
@@ -111,6 +113,62 @@ TEST(Leaving, LosesNothingAtAnyScreen) {
       EXPECT_EQ(run.game().record.actualWorld, 4) << scene;
       ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 12000)) << "after " << scene;
     }
+  }
+}
+
+int countNodes(const engine::Ref<engine::Node>& node) {
+  int count = 1;
+  if (auto group = node.as<engine::Group>()) {
+    for (const auto& child : group->children()) count += countNodes(child);
+  }
+  return count;
+}
+
+// Whatever lies over the battle when it is left.
+TEST(Leaving, ABattleLeavesNothingOnTheStage) {
+  using battle::Battle;
+  struct Moment {
+    const char* name;
+    std::function<void(GameRun&, Battle&)> reach;
+  };
+  const Moment moments[] = {
+      {"the card", [](GameRun&, Battle&) {}},
+      {"the first tap", [](GameRun& run, Battle& battle) { battle::Player(battle).start(), run.wait(300); }},
+      {"the pause menu", [](GameRun&, Battle& battle) { battle.overlays->handleThePauseScreen(); }},
+      {"the help sheet", [](GameRun&, Battle& battle) { battle.overlays->handleTheTutorialScreen(); }},
+      {"the weapon selector", [](GameRun&, Battle& battle) { battle.bonusSlot->showWeaponSelectWindow(); }},
+      {"the lost battle's end",
+       [](GameRun& run, Battle& battle) {
+         while (!battle.isDecided()) run.wait(100);
+         run.wait(5000);
+       }},
+      {"the result",
+       [](GameRun& run, Battle& battle) {
+         run.game().sceneState.enemyCount = 0;
+         while (!battle.isDecided()) run.wait(100);
+         run.wait(2500);
+       }},
+  };
+  GameRun run(options());
+  int expected = 0;
+  for (const Moment& moment : moments) {
+    run.open("level", {1, 2, 2, 4});
+    Battle& battle = *battle::currentBattle(run.game());
+    if (&moment != moments) {
+      battle::Player(battle).start();
+      run.wait(4500);
+    }
+    moment.reach(run, battle);
+    run.wait(300);
+    run.game().relay("newmainmenu");
+    run.wait(100);
+    ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 9000)) << moment.name;
+    run.wait(9000);
+    // The menu's own scene, and what survives a change of scenes.
+    const engine::Stage& stage = *run.engine().stage;
+    EXPECT_EQ(stage.scenes->children().size(), 1u) << moment.name;
+    if (expected == 0) expected = countNodes(stage.top);
+    EXPECT_EQ(countNodes(stage.top), expected) << moment.name;
   }
 }
 
