@@ -93,6 +93,7 @@ void LevelScene::opened() {
   if (!battle_) return;
   game.sceneState.buttonsactive = false;
   topoverlay_->name = "start";
+  topoverlay_->isEnabled = [] { return true; };
   topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
     if (touch.phase == engine::TouchPhase::began) {
       game.engine.stage->setFocus(topoverlay_, touch.id);

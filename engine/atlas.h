@@ -1,6 +1,7 @@
 // Textures. Small pictures and letters share pages, so that one draw call can show many of them.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -52,7 +53,9 @@ class Atlas {
     Region white;
   };
 
-  bool isLarge(int width, int height) const { return width * height > pageSize_ * pageSize_ / 8; }
+  bool isLarge(int width, int height) const {
+    return width * height > pageSize_ * pageSize_ / 8 || std::max(width, height) + 2 > pageSize_;
+  }
   bool findPlace(Page& page, int width, int height, int& x, int& y) const;
   void addPage();
   Region placeOnPage(const Pixels& pixels);

@@ -152,8 +152,9 @@ class Mixer : public Audio {
     channel->sound = sound.as<Clip>();
     channel->endless = options.endless;
     channel->onEnd = std::move(options.onEnd);
-    constexpr size_t remembered = 1000;
-    if (started_.size() < remembered) started_.push_back(sound->file);
+    constexpr size_t most = 100000;  // nobody reads them in a normal game
+    if (started_.size() >= most) started_.clear();
+    started_.push_back({number, sound});
     begin(number);
     return number;
   }
@@ -203,7 +204,11 @@ class Mixer : public Audio {
     return isPlaying(number) ? Playing{at(number)->sound->file, at(number)->endless} : Playing{};
   }
 
-  std::vector<std::string> takeStarted() override { return std::exchange(started_, {}); }
+  std::vector<Started> takeStarted() override {
+    std::vector<Started> list;
+    for (const auto& [channel, sound] : std::exchange(started_, {})) list.push_back({channel, sound->file});
+    return list;
+  }
 
  private:
   struct Fade {
@@ -274,7 +279,7 @@ class Mixer : public Audio {
   Ref<Timeline> time_;
   const bool audible_, isOpen_;
   std::unique_ptr<Decoder> decoder_;
-  std::vector<std::string> started_;
+  std::vector<std::pair<int, Ref<Sound>>> started_;
   Ref<FrameListener> frames_;
   Channel channels_[channels];
 };

@@ -17,7 +17,7 @@ class Sound : public Counted {
 };
 
 struct PlayOptions {
-  int channel = 0;     // 0: the lowest free one
+  int channel = 0;  // 0: the lowest free one
   bool endless = false;
   Callback onEnd = {};  // after its natural end only, also without an audio device
 };
@@ -42,13 +42,17 @@ class Audio {
   virtual float volume(int channel) const = 0;
   virtual void fade(int channel, double ms, float volume) = 0;  // goes on playing at 0
 
-  // For the tools: what a channel plays, and the files that have been started since the last call.
+  // For the tools: what a channel plays, and what has been started since the last call.
   struct Playing {
     std::string file;  // empty: silence
     bool endless = false;
   };
   virtual Playing playing(int channel) const = 0;
-  virtual std::vector<std::string> takeStarted() = 0;
+  struct Started {
+    int channel = 0;
+    std::string file;
+  };
+  virtual std::vector<Started> takeStarted() = 0;
 };
 
 }  // namespace engine

@@ -108,7 +108,7 @@ float* Node::property(Property property) {
 
 // Listeners often hold the object that they belong to, which would keep both for ever.
 void Node::letGo() {
-  onTouch = {}, onTap = {}, onRemoved = {};
+  onTouch = {}, onTap = {}, onRemoved = {}, isEnabled = {};
   timeline = {};
 }
 

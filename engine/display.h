@@ -43,6 +43,7 @@ class Node : public Counted {
   Color fill;                            // tint of images and sprites, colour of shapes and texts; clamped
   Blend blend = Blend::normal;
   std::string name;  // for listeners that serve several objects, and for the tools
+  std::function<bool()> isEnabled;  // for the tools, where the game's button lock alone does not tell it
 
   TouchListener onTouch;
   TapListener onTap;

@@ -33,10 +33,14 @@ class Press {
     return true;
   }
 
+  bool isOpen() const {
+    const bool isFree = !options_.takesPressOnlyWhileOpen || game_.sceneState.buttonsactive;
+    return isFree && (!options_.allowed || options_.allowed());
+  }
+
  private:
   void begin(const Ref<Node>& control, const TouchEvent& touch) {
-    if (isDown_ || (options_.takesPressOnlyWhileOpen && !game_.sceneState.buttonsactive)) return;
-    if (options_.allowed && !options_.allowed()) return;
+    if (isDown_ || !isOpen()) return;
     isDown_ = true;
     touchId_ = touch.id;
     game_.engine.stage->setFocus(control, touch.id);
@@ -79,6 +83,7 @@ class Press {
 void makePressable(Game& game, const Ref<Node>& control, engine::Callback action, PressOptions options) {
   auto press = std::make_shared<Press>(game, std::move(action), std::move(options));
   control->onTouch = [press](const TouchEvent& touch) { return press->touch(touch); };
+  control->isEnabled = [press] { return press->isOpen(); };
 }
 
 }  // namespace shell

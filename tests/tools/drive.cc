@@ -1,37 +1,73 @@
 // Plays the real game from a script on the virtual clock:
 //
-//   drive [--size 640x960] [--insets TOP,BOTTOM] [--language de] [--date 2026-12-24] [--seed N]
-//         [--documents DIR] [--server URL] [--kill-in-save N] SCRIPT
+//   drive [options] SCRIPT                  a file, or "-" for the standard input
 //
-// A script can bring options along in its first line: "# options: --language de". One command a line, `#` starts a
-// comment; the exit status is not 0 when a command fails. Places are in content units, the screen is 320 by 480.
+//   --size 640x960        of the picture in pixels        --seed N          chances; 1 without it
+//   --insets TOP,BOTTOM   a notch and the like            --documents DIR   saved files; else a new player's
+//   --language de         else English                    --server URL      for news and levels; else none
+//   --date 2026-12-24     else a day without a holiday    --kill-in-save N  dies in the middle of the Nth
+//   save
 //
-//   wait MS · until scene NAME MS · until battle won|failed MS · until shown "TEXT" MS
-//   tap X Y · tap "TEXT" · tap CONTROL · press X Y · move X Y · release X Y
-//   back · key NAME · type TEXT        {server} in a text is the web server's address
-//   choose N                           button N of the open dialog
-//   suspend · resume · quit            as the system tells the game
-//   restart · kill                     the next start, after a proper end or after none
-//   open SCENE [GALAXY SYSTEM WORLD LEVEL]      for example: open level 1 1 2 3
-//   play [STRATEGY] [MS]               a battle, to its end or for a while: sensible, nothing, only1 to only7
-//   serve FOLDER                       its files are the game's web server
-//   store FILE /PLACE/IN/IT VALUE      changes a saved file, for the next start
-//   fail store|video · work            makes a service fail; all work again
+// A script can bring options along in its first line: "# options: --language de". One command a line; a word
+// that begins with # begins a comment. Places are in content units, the screen is 320 by 480. The first
+// command that fails ends the game with status 1 and says where; the script's end, `quit` and the dialog's
+// "LEAVE" end it with 0.
+//
+//   wait MS
+//   until scene NAME MS                     fully shown and taking input, within this time
+//   until battle won MS                     or failed
+//   until shown "TEXT" MS
+//
+//   tap X Y
+//   tap "TEXT"                              what shows the text; \n is a line's end
+//   tap NAME                                the control of this name
+//   press X Y, move X Y, release X Y
+//   back
+//   key NAME
+//   type TEXT                               {server} is the web server's address
+//   choose N                                presses button N of the open dialog
+//
+//   suspend, resume, quit                   as the system tells the game
+//   restart                                 quits and starts again, with the saved files
+//   kill                                    the same without a proper end
+//
+//   open SCENE [GALAXY SYSTEM WORLD LEVEL]  goes there: open level 1 1 2 3, open textscreen 1 1 2 3
+//   play [STRATEGY] [MS]                    plays the battle to its end or for this time; a strategy is
+//                                           sensible, nothing, or only1 to only7
+//   serve FOLDER                            its files are the game's web server
+//   store FILE /PLACE/IN/IT VALUE           changes a saved file, for the next start
+//   fail store, fail video                  from now on
+//   work                                    all services work again
+//
 //   shot FILE.png
-//   print state|texts|controls|paths|music|sounds|device      one line of JSON
-//   expect MEMBER VALUE                of the state · expect file NAME /PLACE/IN/IT VALUE · expect shown|hidden "TEXT"
+//   print state                             all that `expect` knows; outside a battle its part is 0 or empty
+//   print texts                             the visible ones, covered ones too
+//   print controls                          what takes a touch
+//   print paths                             as on the screen
+//   print music                             channels 1 to 3
+//   print sounds                            effects and voices since the last call
+//   print device                            mails, addresses, vibration and analytics since the last call
+//
+//   expect MEMBER VALUE                     of the state
+//   expect file NAME /PLACE/IN/IT VALUE
+//   expect shown "TEXT"
+//   expect hidden "TEXT"
+#include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <functional>
-#include <iomanip>
 #include <iostream>
 #include <iterator>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
+#include "engine/parts.h"
+#include "engine/stage_impl.h"
 #include "game_run.h"
+#include "shell/sound.h"
 #include "strategist.h"
 #include "tests/engine/web_server.h"
 
@@ -45,9 +81,28 @@ struct Failure : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// Hundredths are fine enough to read.
+double rounded(double value) { return std::round(value * 100) / 100; }
+
 Json box(const Node& node) {
-  engine::Bounds bounds = node.stageBounds();
-  return {{"x", bounds.left}, {"y", bounds.top}, {"width", bounds.width()}, {"height", bounds.height()}};
+  const engine::Bounds bounds = node.stageBounds();
+  return {{"x", rounded(bounds.left)},
+          {"y", rounded(bounds.top)},
+          {"width", rounded(bounds.width())},
+          {"height", rounded(bounds.height())}};
+}
+
+// A `#` that begins a word begins a comment, but not inside quotes.
+std::string withoutComment(std::string line) {
+  bool isQuoted = false, isBetweenWords = true;
+  size_t end = 0;
+  for (; end < line.size() && !(line[end] == '#' && isBetweenWords && !isQuoted); ++end) {
+    if (line[end] == '"') isQuoted = !isQuoted;
+    isBetweenWords = std::isspace(static_cast<unsigned char>(line[end]));
+  }
+  while (end > 0 && std::isspace(static_cast<unsigned char>(line[end - 1]))) --end;
+  line.resize(end);
+  return line;
 }
 
 class Drive {
@@ -84,12 +139,13 @@ class Drive {
 
   // False when the game has ended.
   bool obey(const std::string& line) {
-    std::istringstream words(line);
-    std::string command;
-    if (!(words >> command) || command[0] == '#') return true;
-    auto found = commands_.find(command);
-    if (found == commands_.end()) throw Failure("unknown command");
+    std::istringstream words(withoutComment(line));
+    std::string command, surplus;
+    if (!(words >> command)) return true;
+    const auto found = commands_.find(command);
+    if (found == commands_.end()) throw Failure("there is no command \"" + command + "\"");
     found->second(words);
+    if (words >> surplus) throw Failure("\"" + surplus + "\" is too much");
     return run_.engine().isRunning();
   }
 
@@ -105,8 +161,23 @@ class Drive {
   static std::string rest(Words& words) {
     std::string text;
     std::getline(words >> std::ws, text);
-    if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
-    return text;
+    return unquoted(text);
+  }
+
+  // Up to the next quote that no backslash precedes.
+  static std::string quoted(Words& words) {
+    std::string text(1, static_cast<char>(words.get()));
+    for (char next; words.get(next) && next != '"';) {
+      text += next;
+      if (next == '\\' && words.get(next)) text += next;
+    }
+    return unquoted(text + '"');
+  }
+
+  static std::string unquoted(const std::string& text) {
+    if (text.size() < 2 || text.front() != '"' || text.back() != '"') return text;
+    const Json json = Json::parse(text, nullptr, false);
+    return json.is_string() ? json.get<std::string>() : text.substr(1, text.size() - 2);
   }
 
   void useServer() {
@@ -157,7 +228,8 @@ class Drive {
       if (!entry.is_regular_file()) continue;
       std::ifstream file(entry.path(), std::ios::binary);
       const std::string content{std::istreambuf_iterator<char>(file), {}};
-      web_->answers["/" + entry.path().lexically_relative(folder).string()] = {WebServer::answer("200 OK", content)};
+      web_->answers["/" + entry.path().lexically_relative(folder).string()] = {
+          WebServer::answer("200 OK", content)};
     }
     server_ = web_->address("");
     useServer();
@@ -166,13 +238,19 @@ class Drive {
   void until(Words& words) {
     std::string what, value;
     words >> what >> std::ws;
-    words.peek() == '"' ? words >> std::quoted(value) : words >> value;
-    auto reached = [&] {
-      if (what == "scene") return run_.isShown(value);
-      if (what == "shown") return bool(findText(value));
-      return state()["result"] == value;
-    };
-    if (!run_.waitUntil(reached, number(words))) throw Failure("not within this time: " + state().dump());
+    if (words.peek() == '"') {
+      value = quoted(words);
+    } else {
+      words >> value;
+    }
+    std::function<bool()> reached;
+    if (what == "scene") reached = [&] { return run_.isShown(value); };
+    if (what == "shown") reached = [&] { return bool(findText(value)); };
+    if (what == "battle" && (value == "won" || value == "failed"))
+      reached = [&] { return result() == value; };
+    if (!reached) throw Failure("there is nothing like this to wait for");
+    if (run_.waitUntil(reached, number(words)) || !run_.engine().isRunning()) return;
+    throw Failure("not within this time: " + state().dump());
   }
 
   void touch(engine::TouchPhase phase, Words& words) {
@@ -198,7 +276,7 @@ class Drive {
   Ref<Node> findControl(const std::string& name) {
     Ref<Node> found;
     walk([&](const Ref<Node>& node) {
-      if (node->name == name && (node->onTouch || node->onTap) && node->isShown()) found = node;
+      if (node->name == name && (node->onTouch || node->onTap) && isSeen(*node)) found = node;
     });
     return found;
   }
@@ -207,7 +285,7 @@ class Drive {
   Ref<Node> findText(const std::string& text) {
     Ref<Node> found;
     walk([&](const Ref<Node>& node) {
-      if (auto shown = node.as<engine::Text>(); shown && node->isShown() && shown->text() == text) found = node;
+      if (auto shown = node.as<engine::Text>(); shown && shown->text() == text && isSeen(*node)) found = node;
     });
     return found;
   }
@@ -220,7 +298,9 @@ class Drive {
   }
 
   void choose(int button) {
-    if (!run_.engine().dialogs->openAlert()) throw Failure("no dialog is open");
+    const engine::Alert* alert = run_.engine().dialogs->openAlert();
+    if (!alert) throw Failure("no dialog is open");
+    if (button < 1 || button > int(alert->buttons.size())) throw Failure("the dialog has no such button");
     run_.engine().dialogs->choose(button);
     run_.wait(50);
   }
@@ -229,13 +309,16 @@ class Drive {
     std::string scene;
     words >> scene;
     shell::LevelIdentity level{0, 0, 0, 0};
-    words >> level.galaxy >> level.system >> level.world >> level.level;
+    if (!(words >> std::ws).eof()) {
+      for (int* part : {&level.galaxy, &level.system, &level.world, &level.level}) *part = int(number(words));
+    }
     run_.open(scene, level);
   }
 
   void fail(const std::string& what) {
     if (what != "store" && what != "video") throw Failure("store or video can fail");
-    setFailing(what == "store" || run_.engine().store->failing, what == "video" || run_.engine().video->failing);
+    setFailing(what == "store" || run_.engine().store->failing,
+               what == "video" || run_.engine().video->failing);
   }
 
   void setFailing(bool store, bool video) {
@@ -248,17 +331,59 @@ class Drive {
     if (!run_.engine().savePicture(file)) throw Failure("the picture cannot be saved");
   }
 
-  // From back to front.
-  void walk(const std::function<void(const Ref<Node>&)>& visit) {
-    std::function<void(const Ref<Node>&)> enter = [&](const Ref<Node>& node) {
-      visit(node);
-      if (auto group = node.as<engine::Group>()) {
-        for (const auto& child : group->children()) enter(child);
-      }
-    };
-    auto& stage = *run_.engine().stage;
-    for (const auto& layer : {stage.behind, stage.scenes, stage.top}) enter(layer);
+  engine::StageImpl& stage() { return static_cast<engine::StageImpl&>(*run_.engine().stage); }
+
+  // From back to front, the native dialogs last.
+  void walk(const std::function<void(const Ref<Node>&)>& visit) { walk(stage().root(), visit); }
+
+  static void walk(const Ref<Node>& node, const std::function<void(const Ref<Node>&)>& visit) {
+    visit(node);
+    if (const auto group = node.as<engine::Group>()) {
+      for (const auto& child : group->children()) walk(child, visit);
+    }
   }
+
+  // Some of it lies on the screen, and in the windows that hold it.
+  bool isInSight(const Node& node) {
+    const auto meet = [](const engine::Bounds& a, const engine::Bounds& b) {
+      return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+    };
+    const engine::Bounds box = node.stageBounds();
+    for (const engine::Group* group = node.parent(); group; group = group->parent()) {
+      if (group->clip.width > 0 && !meet(box, group->stageBounds())) return false;
+    }
+    return meet(box, stage().visible());
+  }
+
+  bool isSeen(const Node& node) { return node.isShown() && isInSight(node); }
+
+  bool isInReach(const Node& node) {
+    const bool isVisible = node.visible && node.alpha > 0;
+    if (!node.parent()) return isVisible && &node == stage().root().get();
+    if (!isVisible && node.parent() == stage().scenes.get()) return false;
+    return node.hitTestable || (isVisible && isInReach(*node.parent()));
+  }
+
+  // A finger finds it, or something that it holds.
+  bool takesTouch(const Node& node) {
+    const auto* group = dynamic_cast<const engine::Group*>(&node);
+    if (!group) return isInReach(node) && isInSight(node);
+    const auto& children = group->children();
+    return std::any_of(children.begin(), children.end(),
+                       [&](const auto& child) { return takesTouch(*child); });
+  }
+
+  bool isEnabled(const Node& node) {
+    const Node* layer = &node;
+    while (layer->parent() && layer->parent() != stage().root().get()) layer = layer->parent();
+    if (layer == stage().native.get()) return true;
+    if (isCovered()) return false;
+    if (node.isEnabled) return node.isEnabled();
+    return node.onTap || run_.game().sceneState.buttonsactive;
+  }
+
+  // By a dialog or a video.
+  bool isCovered() { return static_cast<engine::NativeDialogs&>(*run_.engine().dialogs).isCovered(); }
 
   Json state() {
     shell::Game& game = run_.game();
@@ -269,9 +394,24 @@ class Drive {
                   {"money", game.sceneState.money},
                   {"nanites", game.nanites()},
                   {"score", game.sceneState.levelscore},
-                  {"result", nullptr}};
+                  {"reactorHealth", 0},
+                  {"wave", 0},
+                  {"waves", 0},
+                  {"paused", false},
+                  {"result", nullptr},
+                  {"enemies", Json::array()},
+                  {"weapons", Json::array()}};
     if (battle::Battle* battle = battle::currentBattle(game)) addBattle(state, *battle);
     return state;
+  }
+
+  Json result() {
+    battle::Battle* battle = battle::currentBattle(run_.game());
+    return battle ? nameOf(battle::Player(*battle).report().result) : Json();
+  }
+
+  static Json nameOf(const std::optional<battle::Result>& result) {
+    return result ? Json(*result == battle::Result::won ? "won" : "failed") : Json();
   }
 
   static void addBattle(Json& state, battle::Battle& battle) {
@@ -280,16 +420,20 @@ class Drive {
     state["wave"] = report.wave;
     state["waves"] = report.waves;
     state["paused"] = report.paused;
-    if (report.result) state["result"] = *report.result == battle::Result::won ? "won" : "failed";
-    state["enemies"] = Json::array();
+    state["result"] = nameOf(report.result);
     for (const auto& enemy : report.enemies) {
-      state["enemies"].push_back({{"kind", enemy.kind}, {"x", enemy.x}, {"y", enemy.y},
-                                  {"hitpoints", enemy.hitpoints}, {"speed", enemy.speed},
+      state["enemies"].push_back({{"kind", enemy.kind},
+                                  {"x", rounded(enemy.x)},
+                                  {"y", rounded(enemy.y)},
+                                  {"hitpoints", rounded(enemy.hitpoints)},
+                                  {"speed", rounded(enemy.speed)},
                                   {"attackable", enemy.attackable}});
     }
-    state["weapons"] = Json::array();
     for (const auto& weapon : report.weapons) {
-      state["weapons"].push_back({{"type", weapon.type}, {"level", weapon.level}, {"x", weapon.x}, {"y", weapon.y}});
+      state["weapons"].push_back({{"type", weapon.type},
+                                  {"level", weapon.level},
+                                  {"x", rounded(weapon.x)},
+                                  {"y", rounded(weapon.y)}});
     }
   }
 
@@ -299,7 +443,7 @@ class Drive {
     if (!battle) return list;
     for (const battle::Path& path : battle::Player(*battle).paths()) {
       Json points = Json::array();
-      for (const auto& point : path) points.push_back({point.x, point.y});
+      for (const auto& point : path) points.push_back({rounded(point.x), rounded(point.y)});
       list.push_back(points);
     }
     return list;
@@ -309,10 +453,19 @@ class Drive {
     Json list = Json::array();
     const engine::Audio& audio = *run_.engine().audio;
     for (int channel = 1; channel <= 3; ++channel) {
-      auto playing = audio.playing(channel);
-      if (playing.file.empty()) continue;
-      list.push_back({{"channel", channel}, {"file", playing.file}, {"volume", audio.volume(channel)},
+      const auto playing = audio.playing(channel);
+      list.push_back({{"channel", channel},
+                      {"file", playing.file},
+                      {"volume", rounded(audio.volume(channel))},
                       {"loops", playing.endless}});
+    }
+    return list;
+  }
+
+  Json sounds() {
+    Json list = Json::array();
+    for (const auto& [channel, file] : run_.engine().audio->takeStarted()) {
+      if (channel >= shell::firstEffectChannel) list.push_back(file);
     }
     return list;
   }
@@ -321,7 +474,7 @@ class Drive {
     Json list = Json::array();
     walk([&](const Ref<Node>& node) {
       auto text = node.as<engine::Text>();
-      if (!text || !node->isShown() || text->text().empty()) return;
+      if (!text || text->text().empty() || !isSeen(*node)) return;
       Json entry = box(*node);
       entry["text"] = text->text();
       list.push_back(entry);
@@ -332,10 +485,10 @@ class Drive {
   Json controls() {
     Json list = Json::array();
     walk([&](const Ref<Node>& node) {
-      if (!(node->onTouch || node->onTap) || (!node->isShown() && !node->hitTestable)) return;
+      if (!(node->onTouch || node->onTap) || !takesTouch(*node)) return;
       Json entry = box(*node);
       entry["name"] = node->name;
-      entry["enabled"] = run_.game().sceneState.buttonsactive;
+      entry["enabled"] = isEnabled(*node);
       list.push_back(entry);
     });
     return list;
@@ -343,14 +496,22 @@ class Drive {
 
   void print(const std::string& what) {
     Json answer;
-    if (what == "state") answer = state();
-    else if (what == "texts") answer = texts();
-    else if (what == "controls") answer = controls();
-    else if (what == "paths") answer = paths();
-    else if (what == "music") answer = music();
-    else if (what == "sounds") answer = run_.engine().audio->takeStarted();
-    else if (what == "device") answer = run_.engine().device->takeCalls();
-    else throw Failure("nothing to print of this name");
+    if (what == "state")
+      answer = state();
+    else if (what == "texts")
+      answer = texts();
+    else if (what == "controls")
+      answer = controls();
+    else if (what == "paths")
+      answer = paths();
+    else if (what == "music")
+      answer = music();
+    else if (what == "sounds")
+      answer = sounds();
+    else if (what == "device")
+      answer = run_.engine().device->takeCalls();
+    else
+      throw Failure("nothing to print of this name");
     std::cout << answer.dump() << std::endl;
   }
 
@@ -390,28 +551,45 @@ struct Setting {
   std::string server, script;
 };
 
-// False when an option is not known or has no value.
-bool readOptions(const std::vector<std::string>& arguments, Setting& setting) {
+// Reads the whole text; false when it is anything else.
+template <class... Numbers>
+bool read(const std::string& text, char separator, Numbers&... numbers) {
+  std::istringstream stream(text);
+  bool isFirst = true;
+  const auto next = [&](auto& number) {
+    if (!std::exchange(isFirst, false) && stream.get() != separator) return false;
+    return bool(stream >> number);
+  };
+  return (next(numbers) && ...) && stream.peek() == EOF;
+}
+
+bool readOption(const std::string& name, const std::string& value, Setting& setting) {
   engine::Options& options = setting.options;
+  if (name == "--size")
+    return read(value, 'x', options.width, options.height) && options.width > 0 && options.height > 0;
+  if (name == "--insets") return read(value, ',', options.insets.top, options.insets.bottom);
+  if (name == "--seed") return read(value, ' ', options.seed);
+  if (name == "--kill-in-save") return read(value, ' ', options.killInSave);
+  std::string* text = name == "--language"    ? &options.language
+                      : name == "--date"      ? &options.date
+                      : name == "--documents" ? &options.documents
+                      : name == "--server"    ? &setting.server
+                                              : nullptr;
+  if (text) *text = value;
+  return text;
+}
+
+// Throws when an option is not known or its value is none.
+void readOptions(const std::vector<std::string>& arguments, Setting& setting) {
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string& name = arguments[i];
     if (name.rfind("--", 0) != 0) {
       setting.script = name;
       continue;
     }
-    if (++i == arguments.size()) return false;
-    const std::string& value = arguments[i];
-    if (name == "--size") std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height);
-    else if (name == "--insets") std::sscanf(value.c_str(), "%f,%f", &options.insets.top, &options.insets.bottom);
-    else if (name == "--language") options.language = value;
-    else if (name == "--date") options.date = value;
-    else if (name == "--seed") options.seed = static_cast<unsigned>(std::stoul(value));
-    else if (name == "--documents") options.documents = value;
-    else if (name == "--server") setting.server = value;
-    else if (name == "--kill-in-save") options.killInSave = std::stoi(value);
-    else return false;
+    const std::string value = ++i < arguments.size() ? arguments[i] : "";
+    if (!readOption(name, value, setting)) throw Failure("\"" + name + " " + value + "\" is no option");
   }
-  return true;
 }
 
 // A script can bring options of its own, in a first line "# options: --language de".
@@ -434,16 +612,24 @@ int main(int count, char** arguments) {
   setting.options.seed = 1;
   setting.options.language = "en";
   setting.options.date = "2026-06-15";
-  bool isUnderstood = readOptions(given, setting);
-  std::ifstream file(setting.script);
-  std::istream& lines = setting.script == "-" ? std::cin : file;
-  if (file) isUnderstood = isUnderstood && readOptions(optionsOf(file), setting) && readOptions(given, setting);
-  if (!isUnderstood || !lines) {
-    std::cerr << "usage: drive [options] SCRIPT\n";
+  std::ifstream file;
+  try {
+    readOptions(given, setting);
+    if (setting.script.empty()) throw Failure("usage: drive [options] SCRIPT");
+    if (setting.script != "-") {
+      file.open(setting.script);
+      if (!file) throw Failure(setting.script + " cannot be read");
+      readOptions(optionsOf(file), setting);
+      readOptions(given, setting);  // these count more
+      file.clear();
+      file.seekg(0);
+    }
+  } catch (const Failure& failure) {
+    std::cerr << failure.what() << "\n";
     return 2;
   }
 
-  if (file) file.seekg(0);
+  std::istream& lines = file.is_open() ? file : std::cin;
   std::string line;
   int number = 0;
   try {

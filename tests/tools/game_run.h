@@ -15,18 +15,16 @@ class GameRun {
   // Without a folder for the documents a fresh one is made, and removed at the end.
   explicit GameRun(engine::Options options) : options_(std::move(options)) {
     options_.resources = RESOURCES_DIR;
-    if (options_.documents.empty()) {
-      folder_ = makeFolder();
-      options_.documents = folder_ / "documents";
-    }
-    if (options_.temporary.empty()) options_.temporary = (folder_.empty() ? makeFolder() : folder_) / "temporary";
+    folder_ = makeFolder();
+    if (options_.documents.empty()) options_.documents = folder_ / "documents";
+    if (options_.temporary.empty()) options_.temporary = folder_ / "temporary";
     begin();
   }
 
   ~GameRun() {
     end();
     std::error_code ignored;
-    if (!folder_.empty()) std::filesystem::remove_all(folder_, ignored);
+    std::filesystem::remove_all(folder_, ignored);
   }
 
   // The game as it starts the next time, with the files of this one; `killed`: this one ends without a word.
