@@ -26,9 +26,22 @@ const std::vector<engine::Sequence>& electricity() {
   return sequences;
 }
 
+// Part 0: the colour itself, 1: white.
+Color lighter(Color color, float part) {
+  const auto lit = [part](float value) { return value + (1 - value) * part; };
+  return {lit(color.r), lit(color.g), lit(color.b), color.a};
+}
+
 void tint(engine::Emitter& emitter, Color color) {
   emitter.design.startColor = {color.r, color.g, color.b, emitter.design.startColor.a};
   emitter.design.finishColor = {color.r, color.g, color.b, emitter.design.finishColor.a};
+}
+
+// Dark colours would drown on the road.
+Color readable(Color color) {
+  constexpr float darkest = 0.48f;
+  const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+  return brightness < darkest ? lighter(color, (darkest - brightness) / (1 - brightness)) : color;
 }
 
 std::string bossEffect(int kind) { return "boss" + std::to_string(kind > 16 && kind <= 25 ? kind : 32) + ".json"; }
@@ -121,7 +134,7 @@ void Enemies::draw(Enemy& enemy) {
   halo->blend = battle_.glow();
   enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
-  enemy.newEnemySprite->fill = enemy.color;
+  enemy.newEnemySprite->fill = readable(enemy.color);
   enemy.newEnemySprite->rotation = getAngle((*enemy.waypoints)[0], (*enemy.waypoints)[1]);
   enemy.newEnemySprite->play();
   enemy.statusbarFill = enemy.unit->image("images/enemystatusbar_fill.png", 12, 2);
@@ -207,11 +220,8 @@ void Enemies::show(Enemy& enemy) {
 // Every hit is seen on the enemy itself, whatever else flashes around it.
 void Enemies::showHit(Enemy& enemy, double ms) {
   if (enemy.hitLight <= 0) return;
-  const float light = 0.6f * enemy.hitLight;
-  const auto lit = [light](float part) { return part + (1 - part) * light; };
-  enemy.newEnemySprite->fill = {lit(enemy.color.r), lit(enemy.color.g), lit(enemy.color.b)};
-  enemy.hitLight -= static_cast<float>(ms / hitLightTime);
-  if (enemy.hitLight <= 0) enemy.newEnemySprite->fill = enemy.color;
+  enemy.hitLight = std::max(0.f, enemy.hitLight - static_cast<float>(ms / hitLightTime));
+  enemy.newEnemySprite->fill = lighter(readable(enemy.color), 0.7f * enemy.hitLight);
 }
 
 void Enemies::sortIntoCells() {
