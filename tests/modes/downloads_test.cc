@@ -132,6 +132,9 @@ TEST_F(CreatorScreenTest, PlaysWhatHasBeenDownloaded) {
   EXPECT_FALSE(starts()) << "the map is still missing";
   open();
   enter(1, "/creeps.json");
+  const size_t before = server.requests().size();
+  enter(1, "");
+  EXPECT_EQ(server.requests().size(), before + 1) << "the same address may have a better file now";
   enter(2, "/HXMap.json");
   EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
   EXPECT_TRUE(starts());
