@@ -41,9 +41,8 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
       reactorHealth(level.reactorHealth) {
   time->pause();
   map->timeline = gui->timeline = specials->timeline = time;
-  game.sceneState.money = level.money;
+  purse.begin(level.money);
   game.sceneState.reactorHealth = game.sceneState.oldreactorHealth = level.reactorHealth;
-  game.sceneState.levelscore = 0;
   game.run.aimprio = 1;
 
   field = std::make_unique<Field>(*this, parts.map ? std::move(parts.map) : std::make_unique<MapView>());

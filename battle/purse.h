@@ -14,6 +14,12 @@ class Purse {
   explicit Purse(shell::Game& game) : game_(game) {}
   std::function<void()> onChange;
 
+  // A new battle. A score that nobody has raised yet must not count again.
+  void begin(int money) {
+    game_.sceneState.money = money;
+    game_.sceneState.levelscore = game_.record.actualLevelScore = 0;
+  }
+
   int money() const { return game_.sceneState.money; }
   int score() const { return game_.sceneState.levelscore; }
   int nanites() const { return game_.nanites(); }

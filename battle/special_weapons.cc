@@ -17,7 +17,7 @@ namespace {
 
 constexpr int price = shell::specialWeaponNanitesCosts;
 constexpr float panelScale = 0.6f, panelWidth = 86, panelHeight = 128;
-constexpr float pictureY = -24;  // middle of the diamond
+constexpr float pictureY = -24, diamondHeight = 66;  // pictureY: its middle
 
 struct Model {
   const char *name, *sheet, *voice;
@@ -102,7 +102,7 @@ void SpecialWeapons::addPanel(Kind kind) {
   diamond->y = pictureY;
   diamond->setMask("images/weaponselect/diamondmask.png");
   diamond->maskScaleX = diamond->maskScaleY = 0.3f;
-  panel.overlay = diamond->rectangle(panelWidth, panelWidth, overlayColor(game));
+  panel.overlay = diamond->rectangle(panelWidth, diamondHeight, overlayColor(game));
   panel.overlay->blend = engine::Blend::additive;
   panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);

@@ -167,7 +167,7 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   options.closeLock = shell::PressOptions::CloseLock::never;
   options.click = shell::PressOptions::Click::onPress;
   options.drop = 0;
-  options.allowed = [this, &button] { return button.isClickable && !battle_.isPaused(); };
+  options.allowed = [this, &button] { return button.isClickable && !battle_.isPaused() && !battle_.isDecided(); };
   options.pressed = [this, &button] {
     battle_.touched();
     button.sprite->setFrame(pressed);

@@ -67,6 +67,8 @@ TEST_F(LevelScenes, EveryBattleBeginsAfresh) {
     Battle* battle = currentBattle(game());
     ASSERT_TRUE(battle);
     EXPECT_EQ(Player(*battle).report().money, 208);
+    EXPECT_EQ(game().record.actualLevelScore, 0) << "a loss without a kill would count it again";
+    battle->purse.addReward(0, 40);
     EXPECT_TRUE(Player(*battle).place(2, {160, 160}));
     wait(round * 700);
     game().relay("newmainmenu");
