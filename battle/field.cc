@@ -1,5 +1,7 @@
 #include "battle/field.h"
 
+#include <algorithm>
+
 #include "battle/battle.h"
 #include "battle/reactor.h"
 #include "battle/roads.h"
@@ -16,6 +18,8 @@ namespace {
 constexpr float topBar = 24;  // the field begins under the middle of the top bar
 constexpr float ringWaveScale = 0.15f;
 constexpr double stainStays = 150000;  // ms
+constexpr float stainRadius = 11;
+constexpr int stainsInOnePlace = 5;
 constexpr double lightStays = 3000;
 
 Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float size, Color color,
@@ -130,9 +134,24 @@ void Field::flashReactor(Color color) {
        }});
 }
 
+// Where many die, their stains would add up to a lamp: the oldest one there fades.
+void Field::thinStains(Point place) {
+  std::erase_if(stains_, [](const Ref<engine::Node>& stain) { return !stain; });
+  const auto isNear = [place](const Ref<engine::Node>& stain) {
+    return isWithin({stain->x, stain->y}, place, stainRadius);
+  };
+  if (std::count_if(stains_.begin(), stains_.end(), isNear) < stainsInOnePlace) return;
+  const auto oldest = std::find_if(stains_.begin(), stains_.end(), isNear);
+  battle_.time->cancel(*oldest);
+  battle_.time->to(*oldest, {{Property::alpha, 0}}, {.ms = 400, .done = [stain = *oldest] { stain->remove(); }});
+  stains_.erase(oldest);
+}
+
 void Field::splash(Point place, Color color, bool fades) {
+  thinStains(place);
   auto stain = layer(Layer::decals)
                    ->sprite({"images/quillmere/splashs.png", 64, 64}, {{"all", engine::frameRange(1, 64)}});
+  stains_.push_back(stain);
   // Under the portals and the reactor.
   stain->toBack();
   stain->setFrame(battle_.game.engine.random(1, 64));

@@ -72,6 +72,7 @@ class Field {
   void drawPortals();
   void drawFlashes();
   void showLight(Color color);  // of the drifting ones
+  void thinStains(Point place);
 
   Battle& battle_;
   std::unique_ptr<MapView> view_;
@@ -83,6 +84,7 @@ class Field {
   Ref<engine::Image> ringwavenext_, flashoverlay_;
   Ref<engine::Emitter> halloweenfx_;
   std::vector<Ref<engine::Emitter>> portalGlows_;
+  std::vector<Ref<engine::Node>> stains_;  // oldest first
 };
 
 }  // namespace battle
