@@ -89,7 +89,8 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
 
     case Mode::endlessTest:
       level.identity = {999, 999, 999, 999};
-      if (!lastEndless) {
+      // The choice of endless waves in casual play lasts until the menu, and draws a new level for every start.
+      if (!lastEndless || request.endless) {
         lastEndless = std::make_shared<EndlessLevel>();
         lastEndless->waves = endlessWaves(endlessSetup.startmoney, endlessWaveCount);
       }

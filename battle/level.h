@@ -61,7 +61,7 @@ struct LevelRequest {
   shell::Mode mode = shell::Mode::campaign;
   shell::LevelIdentity identity;  // campaign position or casual choice
   int difficulty = 2;
-  bool endless = false;           // endless waves in casual play
+  bool endless = false;           // endless waves were chosen in casual play
   int casualMoney = 20;
   bool again = false;             // reuse the last random draw
 };
