@@ -71,7 +71,8 @@ void IntroCardScene::addLines() {
 
 // The texts keep together; on a long screen they stand nearer to its middle.
 float IntroCardScene::headY() const {
-  const float spare = game.bottom() - game.top() - 480 - game.topInset;
+  constexpr float needed = 440;
+  const float spare = game.bottom() - game.top() - game.topInset - needed;
   return game.top() + game.topInset + 0.3f * std::max(0.f, spare);
 }
 
@@ -99,6 +100,7 @@ void IntroCardScene::addTexts(const Subject& level) {
       add(game.card.textgroup2, game.text(key + ".text"), top + 290, 14, game.sceneState.textColor, 256);
   text->anchorY = 0;
   shell::fitBox(text, footY() - 30 - text->y, 10);
+  shell::balanceLines(text);
 
   game.card.taptostarttext = add(game.card.textgroup2, game.text("card.tap"), footY(), 14,
                                  game.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4], 256);
@@ -108,6 +110,11 @@ void IntroCardScene::addTexts(const Subject& level) {
 void IntroCardScene::addPicture(const Subject& level) {
   const float y = headY() + 226;
   const auto& group = game.card.textgroup2;
+  auto light = group->image("images/look/light.png", 300, 260);
+  light->moveTo(160, y);
+  light->fill = game.theme.GC_levelcolor;
+  light->blend = game.glow();
+  light->alpha = shell::isWhite(game) ? 0.1f : 0.3f;
   if (level.mode == Mode::casual || level.mode == Mode::creatorMap) {
     picture_ = group->emitter("creatoreffect.json");
   } else if (level.mode != Mode::campaign) {

@@ -60,4 +60,13 @@ void alignWidths(std::vector<LabelButton>& buttons) {
   for (LabelButton& button : buttons) button.setWidth(widest);
 }
 
+void invite(const Ref<engine::Timeline>& time, const Ref<engine::Node>& control) {
+  using engine::Property;
+  auto scaleTo = [=](float scale, engine::Callback done) {
+    time->to(control, {{Property::xScale, scale}, {Property::yScale, scale}},
+             {.ms = 800, .easing = engine::Easing::inOutQuad, .done = std::move(done)});
+  };
+  scaleTo(1.07f, [=] { scaleTo(1, [=] { invite(time, control); }); });
+}
+
 }  // namespace menu

@@ -49,4 +49,7 @@ LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std
 // Gives the buttons of a column the width of the widest.
 void alignWidths(std::vector<LabelButton>& buttons);
 
+// Lets the control breathe that the player will most likely want next.
+void invite(const Ref<engine::Timeline>& time, const Ref<engine::Node>& control);
+
 }  // namespace menu

@@ -175,9 +175,11 @@ void MissionOverlays::addResultText(bool won) {
 
 // Large letters with a shadow on a light of their colour.
 void MissionOverlays::addWord(const Ref<Group>& group, const std::string& word, engine::Color color) {
+  // Letters of these languages fill the whole height of their line.
+  const bool isTall = std::string_view("jp cn kr in").find(game_.language) != std::string_view::npos;
   auto light = group->image("images/look/light.png", 128, 128);
   auto add = [&](engine::Color fill, float x, float y, float alpha) {
-    auto text = group->text(word, {.size = 94, .color = fill});
+    auto text = group->text(word, {.size = isTall ? 72.f : 94.f, .color = fill});
     shell::fitLine(text, game_.right() - game_.left() - 24);
     text->moveTo(x, y);
     text->alpha = alpha;
@@ -229,7 +231,7 @@ void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
   });
   if (!hasNextColony) {
     alignWidths(column_);
-    if (!won) invite(retry.all, true);
+    if (!won) invite(time_, retry.all);
     return;
   }
   auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
@@ -237,15 +239,8 @@ void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
   next.all->alpha = 0;
   time_->to(next.all, {{Property::alpha, 1}},
             {.ms = 1210, .delay = 1200, .easing = Easing::outQuad, .done = [this, next] {
-               invite(next.all, true);
+               invite(time_, next.all);
              }});
-}
-
-// To one more level, or to another try: the button breathes.
-void MissionOverlays::invite(const Ref<engine::Node>& button, bool grow) {
-  const float scale = grow ? 1.06f : 1;
-  time_->to(button, {{Property::xScale, scale}, {Property::yScale, scale}},
-            {.ms = 800, .easing = Easing::inOutQuad, .done = [=, this] { invite(button, !grow); }});
 }
 
 void MissionOverlays::addFireworks() {
@@ -402,7 +397,13 @@ void MissionOverlays::handleTheTutorialScreen() {
   auto backdrop = addBackdrop(game_, window_, 0.93f, dark);
   backdrop->onTouch = [this](const engine::TouchEvent& touch) {
     game_.timewithoutpush = game_.engine.device->seconds();
-    if (touch.isRelease()) resume();
+    if (touch.phase == engine::TouchPhase::began) {
+      sheetTouch_ = touch.id;
+      game_.engine.stage->setFocus(touch.target, touch.id);
+    } else if (touch.isRelease() && sheetTouch_ == touch.id) {
+      sheetTouch_.reset();
+      resume();
+    }
     return true;
   };
   const float room = game_.bottom() - game_.top() - game_.bheight, down = game_.bheight / 2;

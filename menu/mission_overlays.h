@@ -42,7 +42,6 @@ class MissionOverlays : public battle::Overlays {
   void addBorderFlash(bool purple);
   void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
   void addEndButtons(bool won, bool hasNextColony);
-  void invite(const Ref<engine::Node>& button, bool grow);
   void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);
   void addFireworks();
   void burst(const Ref<engine::Emitter>& firework);
@@ -66,6 +65,7 @@ class MissionOverlays : public battle::Overlays {
   std::unique_ptr<ResultRow> row_;
   std::unique_ptr<WeaponSelector> selector_;
   LabelButton video_;
+  std::optional<int> sheetTouch_;          // on the help sheet
   std::optional<int> nanitesBeforeVideo_;  // while one is being watched
   std::vector<LabelButton> column_;
   Ref<engine::Timer> videoCheck_;

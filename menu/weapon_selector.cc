@@ -174,7 +174,10 @@ bool WeaponSelector::slide(const engine::TouchEvent& touch) {
   auto& item = items_[current_];
   if (touch.phase == TouchPhase::began) {
     previousX_ = touch.x;
+    slidingTouch_ = touch.id;
     game_.engine.stage->setFocus(touch.target, touch.id);
+  } else if (slidingTouch_ != touch.id) {
+    return true;  // it began elsewhere
   } else if (touch.phase == TouchPhase::moved) {
     const float follows = std::clamp(1 - 0.01f * std::abs(way), 0.f, 1.f);
     time_->cancel(item);
@@ -182,6 +185,7 @@ bool WeaponSelector::slide(const engine::TouchEvent& touch) {
     item->alpha = std::min(1.f, follows + 0.1f);
     previousX_ = touch.x;
   } else {
+    slidingTouch_.reset();
     game_.engine.stage->setFocus({}, touch.id);
     const int next = way < -swipe ? current_ + 1 : way > swipe ? current_ - 1 : current_;
     move(std::clamp(next, 0, weapons - 1));

@@ -1,6 +1,8 @@
 // Chooses which of the three bonus weapons stands in the fifth slot of the buy bar.
 #pragma once
 
+#include <optional>
+
 #include "battle/battle.h"
 #include "menu/label_button.h"
 
@@ -36,6 +38,7 @@ class WeaponSelector {
   Ref<engine::Text> name_, description_;
   int current_ = 1;  // 0 to 2
   float previousX_ = 0;
+  std::optional<int> slidingTouch_;
 };
 
 }  // namespace menu

@@ -1,5 +1,6 @@
 #include "menu/world_map.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "menu/campaign.h"
@@ -102,6 +103,7 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
   button->name = "colony" + std::to_string(level);
   makeStartable(button, [this, colony, color = world.color] { actions_.startColony(colony, color); });
+  if (isNext(colony)) invite(time_, button);
 
   if (isSol() && world.number == 1 && level == 1 && !state.mastered) {
     auto glow = page->image("images/ordvane/tut_startcolor.png", 64, 64);
@@ -110,6 +112,13 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
     glow->blend = engine::Blend::additive;
     pulseTutorialGlow(glow);
   }
+}
+
+// The first colony of the player's world that is still to be won.
+bool WorldMap::isNext(const shell::LevelIdentity& colony) const {
+  if (colony.world != game_.record.actualWorld) return false;
+  const auto& mastered = game_.record.world(colony.galaxy, colony.system, colony.world)->mastered;
+  return std::find(mastered.begin(), mastered.end(), false) - mastered.begin() == colony.level - 1;
 }
 
 void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {

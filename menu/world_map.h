@@ -33,6 +33,7 @@ class WorldMap {
   void addPages();
   Ref<Group> addPage(const World& world);
   void addColony(const Ref<Group>& page, const World& world, int level);
+  bool isNext(const shell::LevelIdentity& colony) const;
   void addLastPage(const Ref<Group>& page);
   LabelButton addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key,
                               float y, engine::Callback action);

@@ -10,5 +10,7 @@ void fitLine(const engine::Ref<engine::Text>& text, float width);
 // Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a
 // whole.
 void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest = 8);
+// Wrapped text whose last line would hold a lonely word: all lines become about as long as each other.
+void balanceLines(const engine::Ref<engine::Text>& text);
 
 }  // namespace shell

@@ -1,8 +1,9 @@
 // The scenes of the shell: relay, hop to the battle, splash and the question about tailored ads.
-#include <nlohmann/json.hpp>
-
 #include "shell/start.h"
 
+#include <nlohmann/json.hpp>
+
+#include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/scene.h"
 #include "shell/sound.h"
@@ -141,6 +142,7 @@ class ConsentScene : public GameScene {
  private:
   engine::Ref<engine::Text> addText(const std::string& text, Color color, float& y) {
     auto node = view->text(text, {.size = 12, .color = color, .width = 304});
+    balanceLines(node);
     node->anchorY = 0;
     node->moveTo(160, y);
     y += node->height();

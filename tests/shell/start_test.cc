@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "shell/sound.h"
+#include "shell/theme.h"
 #include "shell/videos.h"
 #include "tests/shell/game_fixture.h"
 
@@ -95,6 +96,18 @@ TEST_F(StartTest, AsksForConsentWhereItMust) {
     EXPECT_EQ(game->scenes->current(), one.asks ? "datenschutzscreen" : "newmainmenu")
         << one.language << " " << (one.answer ? one.answer : "no answer");
   }
+}
+
+// The maker's logo is white.
+TEST_F(StartTest, TheSplashIsDarkAfterTheWhiteTheme) {
+  begin();
+  const engine::Color dark = game->stage->background;
+  applyTheme(*shell, 2);
+  ASSERT_NE(game->stage->background.r, dark.r);
+  shell->direct("vekterrascreen");
+  ASSERT_TRUE(waitUntil([&] { return game->scenes->current() == "vekterrascreen"; }, 3000));
+  wait(1100);
+  EXPECT_EQ(game->stage->background.r, dark.r);
 }
 
 TEST_F(StartTest, SuspendingAndLeavingSaveTheRecord) {
