@@ -71,13 +71,13 @@ class Bolt {
     core_->points = points_;
     core_->strokeWidth = level <= 2 ? 0.6f : level <= 7 ? 1 : 1.6f;
     core_->fill = colors.inner;
-    float width = 3.5f + 0.3f * level;
+    float width = 1.6f + 0.15f * level;
     for (const auto& light : light_) {
       light->points = points_;
       light->strokeWidth = width;
       light->fill = colors.outer;
-      light->fill.a = 0.13f;
-      width *= 2;
+      light->fill.a = 0.5f / width;
+      width *= 1.5f;
     }
     gattlingGroup_->visible = true;
   }
@@ -100,7 +100,7 @@ class Bolt {
 
   const engine::Blend blend_;
   Ref<engine::Group> gattlingGroup_;
-  std::array<Ref<engine::Line>, 2> light_;  // soft, around the strips
+  std::array<Ref<engine::Line>, 6> light_;  // the wider, the fainter: together a soft glow
   Ref<engine::Line> core_;
   std::vector<Ref<engine::Sprite>> strips_;
   std::vector<Point> points_;

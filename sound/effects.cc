@@ -453,8 +453,43 @@ const std::vector<Effect> effects = {
     {"SFX/LevelSounds/creature_08", [] { return creature(0.9, 85, 120, 350, 620, 59); }, -24},
 };
 
+// Overtones of the bass, for loudspeakers that leave out the bass itself: the ear adds it again.
+class Overtones {
+ public:
+  Stereo next(Stereo in) { return {sides_[0].next(in.left), sides_[1].next(in.right)}; }
+
+ private:
+  struct Side {
+    Filter bass, upper, dark;
+    Side() {
+      bass.tune(260);
+      upper.tune(480);
+      dark.tune(1500);
+    }
+    float next(float in) {
+      const float low = bass.low(in);
+      return dark.low(upper.high(std::tanh(7 * low) + 0.5f * std::abs(std::tanh(3 * low))));
+    }
+  };
+  Side sides_[2];
+};
+
+// No more overtones than it takes to hear the sound on a phone about as well as its neighbours.
+Wave audibleOnPhones(Wave wave, bool loops) {
+  constexpr double mostLost = 6;
+  const float highest = peak(wave);
+  for (Stereo& sample : wave) sample = sample * (1 / highest);
+  const Wave overtones = aroundLoop(wave, Overtones(), loops ? 0.1 : 0);
+  Wave result = wave;
+  for (float level = 0.05f; level < 2.5f && loudness(result) - loudness(onPhone(result)) > mostLost;
+       level += 0.05f) {
+    result = mixed(wave, overtones, level);
+  }
+  return result;
+}
+
 void make(const Effect& effect, const std::string& folder) {
-  Wave wave = effect.make();
+  Wave wave = audibleOnPhones(effect.make(), effect.loops);
   if (!effect.loops) {
     wave = trimmed(wave, 0.003f * peak(wave));
     fadeEnds(wave, 0, std::min(0.05, seconds(wave) * 0.2));

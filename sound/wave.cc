@@ -82,6 +82,16 @@ double loudness(const Wave& wave, double stretch) {
   return -0.691 + 10 * std::log10(loudest / static_cast<double>(window) + 1e-12);
 }
 
+Wave onPhone(const Wave& wave) {
+  Biquad left(550, 0.707, 1, 0, 0), right = left;
+  Wave result;
+  result.reserve(wave.size());
+  for (Stereo s : wave) {
+    result.push_back({static_cast<float>(left.next(s.left)), static_cast<float>(right.next(s.right))});
+  }
+  return result;
+}
+
 void setLoudness(Wave& wave, double decibels, double stretch) {
   // Rounding takes some loudness away, so that one step seldom gets there.
   const Wave original = wave;

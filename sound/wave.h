@@ -35,6 +35,9 @@ float peak(const Wave& wave);
 // without its gate). Shorter recordings count as followed by silence.
 double loudness(const Wave& wave, double stretch = 0.4);
 
+// As the loudspeaker of a phone plays it, which leaves out the bass.
+Wave onPhone(const Wave& wave);
+
 // Brings the recording to this loudness. Peaks that would then go too high are rounded off.
 void setLoudness(Wave& wave, double decibels, double stretch = 0.4);
 

@@ -97,36 +97,41 @@ void slowThemDown(Pen& pen) {
 }
 
 void breakTheArmour(Pen& pen) {
-  const Point block{0, -26};
-  drawRoad(pen, {{-110, -26}, {110, -26}}, 32);
+  const Point block{0, -30};
+  drawRoad(pen, {{-110, -30}, {110, -30}}, 32);
   struct Gun {
     Point at;
     int type, level;
   };
-  for (const Gun& gun : {Gun{{-48, 44}, 1, 4}, {{0, 56}, 3, 3}, {{48, 44}, 2, 4}}) {
+  for (const Gun& gun : {Gun{{-45, 36}, 1, 4}, {{0, 54}, 3, 3}, {{45, 36}, 2, 4}}) {
     if (gun.type == 2) pen.neon(line({gun.at, block}), weapon[2], {.width = 3});
-    drawPlacedWeapon(pen, {gun.at, 1.7, facing(gun.at, block)}, gun.type, gun.level);
+    drawPlacedWeapon(pen, {gun.at, 1.5, facing(gun.at, block)}, gun.type, gun.level);
     if (gun.type == 1) drawShot(pen, gun.at, block, .52, 3, [&] { drawPlasmaBall(pen, 3); });
     if (gun.type == 3) drawShot(pen, gun.at, block, .46, 2, [&] { drawRocket(pen.tint(weapon[3]), 3, 1); });
   }
-  drawCreep(pen, {block, 4, -pi / 2}, drawMine, ice, .8);
-  pen.neon(arcs(43, 4, .8, pi / 4 - .4, block.x, block.y), accent[1],
+  drawCreep(pen, {block, 3.7, -pi / 2}, drawMine, ice, .8);
+  pen.neon(arcs(40, 4, .8, pi / 4 - .4, block.x, block.y), accent[1],
            {.width = 3});  // the player's own target
 }
 
 void fireFast(Pen& pen) {
-  const Point gun{10, 42}, target{-22, -34};
+  const Point gun{14, 40}, target{-24, -34};
+  const double direction = std::atan2(target.y - gun.y, target.x - gun.x);
   drawRoad(pen, {{-110, -34}, {40, -34}, {76, 28}, {110, 28}}, 25);
-  drawRow(pen, {-64, -34}, {22, -34}, 3, drawRunner, rgb(130, 255, 120), 2.3, .5);
-  for (int i = 0; i < 5; ++i) {
-    const double from = .34 + i * .13;
-    auto at = [&](double share) {
-      return Point{gun.x + (target.x - gun.x) * share, gun.y + (target.y - gun.y) * share};
-    };
-    pen.neon(line({at(from), at(from + .06)}), rgb(255, 214, 90), {.width = 2.6});
-  }
-  drawHit(pen, target, 18, rgb(255, 190, 70));
-  drawPlacedWeapon(pen, {gun, 2.6, facing(gun, target)}, 5, 5);
+  drawRow(pen, {-66, -34}, {22, -34}, 3, drawRunner, rgb(130, 255, 120), 2.3, .5);
+  drawPlacedWeapon(pen, {gun, 2.3, facing(gun, target)}, 5, 5);
+  pen.apart([&] {  // the barrels fire in turn
+    pen.move(gun.x, gun.y).turn(direction);
+    for (int side : {1, -1}) {
+      for (double at = side > 0 ? 36 : 43; at < 80; at += 14) {
+        pen.neon(line({{at, side * 4.}, {at + 7, side * 3.4}}), rgb(255, 206, 80),
+                 {.width = 2.4, .heat = .6});
+      }
+      pen.glow(27, side * 4., 13, rgb(255, 170, 50), 1);
+      pen.fill(polygon({{24, side * 4. - 3}, {36, side * 4.}, {24, side * 4. + 3}}, 1.5), rgb(255, 236, 170));
+    }
+  });
+  drawHit(pen, target, 22, rgb(255, 190, 70));
 }
 
 void holdTheSwarm(Pen& pen) {
@@ -141,16 +146,18 @@ void holdTheSwarm(Pen& pen) {
 }
 
 void bombTheBoss(Pen& pen) {
-  const Point boss{-6, 28};
-  drawRoad(pen, {{-110, 28}, {110, 28}}, 34);
-  pen.glow(boss.x, boss.y, 74, accent[1], .75);
-  drawCreep(pen, {boss, 4.4, -pi / 2}, drawWarden, accent[1], .9);
-  pen.neon(arcs(50, 3, 1.5, .3, boss.x, boss.y), accent[1], {.width = 2});
-  for (double x : {-8., 0., 8.}) {
-    pen.neon(line({{x * 1.4 + 12, -84}, {x + 10, -66}}), accent[8], {.width = 1.4, .strength = .8});
+  const Point boss{-4, 36}, bomb{4, -38};
+  drawRoad(pen, {{-110, 36}, {110, 36}}, 34);
+  pen.glow(boss.x, boss.y, 78, accent[1], .7);
+  pen.neon(arcs(48, 3, 1.5, .3, boss.x, boss.y), accent[1], {.width = 2});
+  drawCreep(pen, {boss, 4.1, -pi / 2}, drawWarden, accent[1], .9);
+  pen.glow(bomb.x, bomb.y, 52, weapon[3], .6);
+  for (double x : {-13., -5., 5., 13.}) {  // it falls
+    pen.neon(line({{bomb.x + x * 1.2, -92}, {bomb.x + x, std::abs(x) > 9 ? -62. : -74.}}), weapon[3],
+             {.width = 1.3, .strength = .7});
   }
   pen.apart([&] {
-    pen.move(10, -44).turn(.12).scale(1.15).tint(rgb(255, 190, 200));
+    pen.move(bomb.x, bomb.y).scale(1.05);
     drawBomb(pen);
   });
 }

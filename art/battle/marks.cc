@@ -45,9 +45,19 @@ void drawShockwave(Pen& pen) {
 }
 
 // A ring drawn large and shown small: as wide as the art can be without being cut.
-void drawAnnouncement(Pen& pen, double width) {
+void drawAnnouncement(Pen& pen) {
   pen.halo(circle(0, 0, 108), 2.8, white, 1.2);
-  pen.stroke(circle(0, 0, 108), width, white);
+  pen.stroke(circle(0, 0, 108), 7, white);
+}
+
+// Runs over the whole field when the reactor bursts: a sharp front, pressed air behind it.
+void drawPressureWave(Pen& pen) {
+  constexpr double front = 124;
+  pen.dot(0, 0, front,
+          Paint({0, 0}, 0, front,
+                {{0, gray(1, 0)}, {.5, gray(1, .05)}, {.8, gray(1, .3)}, {.94, gray(1, .75)}, {1, white}}));
+  pen.inside(circle(0, 0, front), [&] { pen.stroke(arcs(front - 17, 9, .32), 1.6, gray(1, .5)); });
+  pen.halo(circle(0, 0, front), 1.2, white, 1);
 }
 
 void drawPlatform(Pen& pen) {
@@ -189,8 +199,8 @@ const Chapter marks([](Gallery& gallery) {
   gallery.image("images/weaponplatform1.png", 36, 36, drawPlatform);
   gallery.image("images/weaponwave.png", 64, 64, [](Pen& pen) { drawPulse(pen, 31.7, .8); });
   gallery.image("images/ordvane/shockwave.png", 128, 128, drawShockwave);
-  gallery.image("images/ringwavenext.png", 256, 256, [](Pen& pen) { drawAnnouncement(pen, 7); });
-  gallery.image("images/reactorRingWave.png", 256, 256, [](Pen& pen) { drawAnnouncement(pen, 11); });
+  gallery.image("images/ringwavenext.png", 256, 256, drawAnnouncement);
+  gallery.image("images/reactorRingWave.png", 256, 256, drawPressureWave);
 
   gallery.image("images/reactorflash.png", 128, 128, [](Pen& pen) {
     pen.glow(0, 0, 63.5, white, .9);

@@ -130,8 +130,31 @@ void drawPortal(Pen& pen) {
   pen.neon(arcs(17.2, 3, 1.1), light, {.width = .5, .strength = .6, .heat = .1});
 }
 
-// Burnt ground with glowing cracks, as wide as a blast of the reactor.
+// Gets thinner outwards and forks once.
+void drawCrack(Pen& pen, Color ember, double angle, Chance& chance) {
+  double radius = 62;
+  Points crack = {polar(radius, angle)};
+  const int length = 6 + chance.below(5);
+  for (int k = 0; k < length; ++k) {
+    radius += chance.between(9, 20);
+    angle += chance.between(-.13, .13);
+    crack.push_back(polar(radius, angle));
+  }
+  const Point fork = crack[crack.size() / 2 + 1];
+  const double aside = std::atan2(fork.y, fork.x) + (chance.below(2) ? .16 : -.16);
+  const Points branch = {fork, polar(std::hypot(fork.x, fork.y) + 16, aside),
+                         polar(std::hypot(fork.x, fork.y) + 30, aside * 1.02)};
+  pen.neon(line(branch), ember, {.width = .7, .strength = .4, .heat = .2});
+  // Each line on top of the longer one before it.
+  for (size_t share = 1; share <= 3; ++share) {
+    crack.resize(std::max<size_t>(2, crack.size() * (4 - share) / 3));
+    pen.neon(line(crack), ember, {.width = .2 + .7 * share, .strength = .3 * share, .heat = .4});
+  }
+}
+
+// What the reactor leaves: the ground's hexagons torn apart over the fire below, cracks that run on outwards.
 void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
+  constexpr double torn = 128;
   Chance chance(seed);
   pen.cloud(0, 0, 250, char_, 1);
   pen.cloud(0, 0, 200, char_, 1);
@@ -143,23 +166,38 @@ void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
                faded(char_, .5));
     }
   });
-  for (int i = 0; i < 11; ++i) {
-    double angle = i * 2 * pi / 11 + chance.between(-.2, .2), radius = 18;
-    Points crack = {polar(radius, angle)};
-    int length = 5 + chance.below(6);
-    for (int k = 0; k < length; ++k) {
-      radius += chance.between(8, 18);
-      angle += chance.between(-.22, .22);
-      crack.push_back(polar(radius, angle));
-    }
-    // Each line on top of the longer one before it, so that a crack gets thinner outwards.
-    for (size_t share = 1; share <= 3; ++share) {
-      crack.resize(std::max<size_t>(2, crack.size() * (4 - share) / 3));
-      pen.neon(line(crack), ember, {.width = .3 + .6 * share, .strength = .28 * share, .heat = .45});
-    }
+  for (int i = 0; i < 11; ++i) drawCrack(pen, ember, i * 2 * pi / 11 + chance.between(-.2, .2), chance);
+  const double phase = chance.between(0, 2 * pi);
+  auto reach = [&](double angle) {  // not the same to all sides
+    return torn * (.84 + .1 * std::sin(3 * angle + phase) + .08 * std::sin(5 * angle - 2 * phase));
+  };
+  Points rim;
+  for (int i = 0; i < 40; ++i) rim.push_back(polar(reach(i * pi / 20) * .86, i * pi / 20));
+  pen.layer(7, 1, [&] {
+    pen.fill(polygon(rim),
+             Paint({0, 0}, 0, torn,
+                   {{0, hot(ember, .8)}, {.25, hot(ember, .3)}, {.5, ember}, {1, shaded(ember, .35)}}));
+  });
+  for (Point cell : latticeCells()) {
+    const double distance = std::hypot(cell.x, cell.y), angle = std::atan2(cell.y, cell.x);
+    const double heat = 1 - distance / reach(angle), loose = chance.between(0, 1);
+    if (heat <= 0 || distance < 16 || loose < .5 * heat) continue;
+    const Point at = polar(distance + 9 * heat * heat, angle + .1 * heat * chance.between(-1, 1));
+    const Shape tile =
+        regular(6, cellSide * (1.02 - heat * (.16 + .4 * loose)), chance.between(-.6, .6) * heat, 1);
+    const Point in = polar(cellSide, angle + pi);  // what looks to the fire is lit by it
+    const Point out = polar(cellSide, angle);
+    const double shown = std::min(1., heat * 6);
+    pen.apart([&] {
+      pen.move(at.x, at.y);
+      pen.fill(tile, faded(char_, shown));
+      pen.fill(tile, Paint(in, out, {{0, faded(ember, .55 * heat * shown)}, {.6, faded(ember, 0)}}));
+      pen.innerStroke(tile, .9,
+                      Paint(in, out, {{0, faded(hot(ember, .5), heat)}, {.7, gray(1, .05 * shown)}}));
+    });
   }
-  pen.glow(0, 0, 90, ember, .5);
-  pen.cloud(0, 0, 26, char_, 1);
+  pen.glow(0, 0, 120, ember, .55);
+  pen.glow(0, 0, 34, hot(ember, .7), .9);
 }
 
 const Chapter paths([](Gallery& gallery) {

@@ -42,48 +42,49 @@ void rateStar(Pen& pen, bool isLit) {
   }
 }
 
-// A lit plate, set into a dark frame; the icon lies in a window at the left, the price in one at the lower
-// right.
-void pack(Pen& pen, Color top, Color bottom, Color rim, bool hasPrice) {
-  constexpr double width = 800, height = 194;
-  Shape frame = cutBox(width, height, 36, 36, 8), plate = cutBox(width - 34, height - 34, 28, 28, 5);
-  pen.layer(5, .55, [&] { pen.stroke(frame, 8, rim); });
-  pen.fill(frame, vertical(-height / 2, height / 2, shaded(bottom, .42), shaded(bottom, .2)));
-  pen.innerStroke(frame, 5, rim);
-  pen.fill(plate, vertical(-height / 2, height / 2, top, bottom));
-  pen.inside(plate, [&] {
+// Dark glass in a lit rim, like every wide button. The icon lies in a window at the left, the price on the
+// glass; the label, which is dark, gets a lit strip above it.
+void pack(Pen& pen, Color color, bool hasPrice) {
+  constexpr double width = 800, height = 194, right = width / 2 - 19;
+  Shape frame = cutBox(width, height, 36, 36, 8);
+  pen.layer(6, .6, [&] { pen.stroke(frame, 8, color); });
+  pen.fill(frame, Paint({0, -height / 2}, {0, height / 2},
+                        {{0, shaded(color, .5)},
+                         {.49, shaded(color, .32)},
+                         {.51, shaded(color, .2)},
+                         {1, shaded(color, .3)}}));
+  pen.inside(frame, [&] {
     for (int i = 0; i < 14; ++i) {
       for (int j = -2; j <= 2; ++j) {
-        const double x = -190 + i * 48, y = j * 55.4 + (i % 2 ? 27.7 : 0);
-        const double nearer = std::max(0., (x - 40) / 400);
-        pen.fill(regular(6, 27, 0, 3, x, y), gray(1, (i * 7 + j * 3) % 4 ? .05 * nearer : .3 * nearer));
-        pen.stroke(regular(6, 32, 0, 0, x, y), 2, gray(1, .06 + .12 * nearer));
+        const double nearer = std::max(0., (i - 4) / 10.), x = -190 + i * 48,
+                     y = j * 55.4 + (i % 2 ? 27.7 : 0);
+        pen.stroke(regular(6, 32, 0, 0, x, y), 2, faded(color, .05 + .2 * nearer));
+        if ((i * 7 + j * 3) % 4 == 0) pen.fill(regular(6, 27, 0, 3, x, y), faded(color, .22 * nearer));
       }
     }
-    pen.fill(box(-width / 2, -height / 2, width, height * .46), gray(1, .13));
-    pen.layer(7, .6, [&] { pen.stroke(plate, 14, hot(top, .55)); });
-  });
-  auto window = [&](const Shape& shape) {
-    pen.fill(shape, gray(.055, .94));
-    pen.inside(shape, [&] { pen.layer(5, .5, [&] { pen.stroke(shape, 10, shaded(rim, .7)); }); });
-    pen.innerStroke(shape, 3.4, shaded(bottom, .5));
-  };
-  pen.apart([&] {
-    pen.move(-302, 0);
-    window(cutBox(154, 154, 26, 26, 5));
-    pen.glow(0, 0, 76, accent[5], .3);
+    pen.layer(12, .45, [&] { pen.stroke(frame, 30, color); });
   });
   if (hasPrice) {
-    pen.apart([&] {
-      pen.move(212, 43);
-      window(cutBox(330, 74, 16, 16, 4));
-    });
+    // Cut like the frame where it meets its corner.
+    Shape strip =
+        polygon({{-200, -78}, {right - 22, -78}, {right, -56}, {right, -9}, {-186, -9}, {-200, -23}}, 4);
+    pen.fill(strip, vertical(-78, -9, hot(color, .62), hot(color, .12)));
+    pen.inside(strip, [&] { pen.fill(box(-200, -78, width, 31), gray(1, .2)); });
+    pen.innerStroke(strip, 2.6, hot(color, .75));
   }
+  pen.apart([&] {
+    pen.move(-302, 0);
+    Shape window = cutBox(154, 154, 26, 26, 5);
+    pen.fill(window, gray(.04, .9));
+    pen.glow(0, 0, 80, accent[5], .5);
+    pen.innerStroke(window, 3.4, faded(color, .6));
+  });
+  pen.innerStroke(frame, 6, hot(color, .25));
 }
 
-void normalPack(Pen& pen) { pack(pen, rgb(150, 232, 120), rgb(76, 168, 66), rgb(190, 255, 160), true); }
-void bestPack(Pen& pen) { pack(pen, rgb(255, 224, 104), rgb(226, 148, 22), rgb(255, 243, 180), true); }
-void videoPack(Pen& pen) { pack(pen, rgb(104, 98, 232), rgb(52, 44, 140), rgb(160, 156, 255), false); }
+void normalPack(Pen& pen) { pack(pen, accent[4], true); }
+void bestPack(Pen& pen) { pack(pen, rgb(255, 190, 30), true); }
+void videoPack(Pen& pen) { pack(pen, accent[7], false); }
 
 void film(Pen& pen) {
   pen.fill(box(-27, -19, 54, 38, 5), accent[5]);
@@ -118,14 +119,41 @@ void socialPage(Pen& pen, Color color, const std::string& letter) {
   pen.text(letter, 0, 17, 48, white);
 }
 
+// The reactor of the name, as on the title, over the ground of the battle.
 void applicationIcon(Pen& pen) {
-  pen.fill(box(-96, -96, 192, 192, 36), vertical(-96, 96, rgb(38, 36, 74), ground));
-  pen.glow(0, 0, 92, accent[5], .6);
-  for (auto [radius, width] : {std::pair{72., 10.}, {54., 3.}}) {
-    pen.stroke(regular(6, radius, 0, 3), width, radius > 60 ? hot(accent[5], .35) : faded(accent[5], .6));
-  }
-  pen.stroke(arcs(40, 3, 1.45, .3), 5, hot(accent[5], .3));
-  pen.dot(0, 0, 24, Paint({0, 0}, 0, 25, {{0, white}, {.66, hot(accent[5], .92)}, {1, accent[5]}}));
+  constexpr double side = 192, cell = 34;
+  Shape card = box(-side / 2, -side / 2, side, side, 40);
+  pen.inside(card, [&] {
+    pen.fill(card, vertical(-side / 2, side / 2, rgb(70, 60, 190), rgb(16, 14, 44)));
+    pen.glow(0, -6, 150, accent[7], .7);
+    for (int column = -3; column <= 3; ++column) {
+      for (int row = -3; row <= 3; ++row) {
+        const double x = column * cell * 1.5, y = (row + (column % 2 ? .5 : 0)) * cell * 1.732;
+        if ((column * 5 + row * 3) % 4 == 0) pen.fill(regular(6, cell, 0, 0, x, y), gray(1, .05));
+        pen.stroke(regular(6, cell, 0, 0, x, y), 1.4, gray(1, .10));
+      }
+    }
+    pen.layer(9, .9, [&] { pen.stroke(regular(6, 68, 0, 3), 20, accent[5]); });
+  });
+  pen.layer(2.4, .8, [&] {
+    pen.move(3, 6);
+    pen.stroke(regular(6, 68, 0, 2), 25, black);
+  });
+  Shape ring = regular(6, 68, 0, 1.5);
+  pen.fill(ring, rgb(8, 13, 24));
+  pen.stroke(ring, 25, rgb(5, 5, 18));
+  pen.stroke(ring, 18,
+             Paint({0, -68}, {0, 68},
+                   {{0, white},
+                    {.36, hot(accent[5], .6)},
+                    {.55, accent[5]},
+                    {.75, mix(nextWave, accent[5], .35)},
+                    {1, hot(nextWave, .5)}}));
+  pen.stroke(ring, 2.6, Paint({0, -68}, {0, 68}, {{0, shaded(accent[5], .6)}, {1, shaded(nextWave, .4)}}));
+  pen.glow(0, 0, 62, accent[5], 1);
+  pen.neon(arcs(37, 3, 1.45, .3), hot(accent[5], .3), {.width = 4.6});
+  pen.dot(0, 0, 24, Paint({0, 0}, 0, 25, {{0, white}, {.7, hot(accent[5], .92)}, {1, accent[5]}}));
+  pen.innerStroke(card, 2.2, vertical(-side / 2, side / 2, gray(1, .4), gray(1, .04)));
 }
 
 const Chapter sideScreens([](Gallery& gallery) {

@@ -83,6 +83,8 @@ TEST(Sounds, EffectsAndVoicesAreInBalance) {
     const bool voice = name.find("/VO/") != std::string::npos;
     EXPECT_GT(heard, voice ? -18 : -34);
     EXPECT_LT(heard, voice ? -16 : -14);
+    EXPECT_GT(loudness(onPhone(wave)), loudness(wave) - 8)
+        << "a phone, which plays no bass, would swallow it";
     EXPECT_LT(peak(wave), 0.9) << "it would be cut off";
     EXPECT_GT(peak(wave), 0.08) << "it would drown in the steps of 16 bits";
     if (name != laser && name != fireworks) {
