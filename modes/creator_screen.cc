@@ -74,7 +74,7 @@ void CreatorScreen::addContent() {
 }
 
 Color CreatorScreen::captionColor() const {
-  return shell::isWhite(game) ? Color{0, 0, 0} : game.theme.GC_selmaintext;
+  return shell::isWhite(game) ? Color{0, 0, 0} : ink(game.theme.GC_selmaintext);
 }
 
 // One text, interrupted by the link to the creator kit.
