@@ -46,7 +46,7 @@ class EngineImpl final : public Engine {
 
     files = makeFiles(options);
     audio = makeAudio(*files, time, options.sound);
-    network = makeNetwork(*files, time);
+    network = makeNetwork(*files, time, options.display != Options::Display::window);
     auto native = makeDialogs(*stage, stage_->native, time);
     dialogs_ = native.get();
     dialogs = std::move(native);

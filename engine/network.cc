@@ -114,7 +114,8 @@ class Transfer : public Download {
 // Transfers go on a little in every frame, without waiting.
 class CurlNetwork : public Network {
  public:
-  CurlNetwork(Files& files, const Ref<Timeline>& time) : files_(files), time_(time) {
+  CurlNetwork(Files& files, const Ref<Timeline>& time, bool isPatient)
+      : files_(files), time_(time), patience_(isPatient ? 1000 : 0) {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     pool_ = ready == CURLE_OK ? curl_multi_init() : nullptr;
     if (!pool_) throw std::runtime_error("the network library cannot be started");
@@ -132,6 +133,7 @@ class CurlNetwork : public Network {
     auto transfer = make<Transfer>(request, listener ? std::move(listener) : [](const DownloadResult&) {});
     if (transfer->open()) {
       if (transfers_.empty()) beginTogether();
+      begun_ = Clock::now();
       curl_multi_add_handle(pool_, transfer->handle);
       transfers_.push_back(transfer);
     } else {
@@ -163,8 +165,11 @@ class CurlNetwork : public Network {
   // The tools play much faster than real time. A server cannot: while a transfer runs, the game waits for the
   // clock on the wall. In real play there is nothing to wait for.
   int millisecondsAhead() const {
-    double real = std::chrono::duration<double, std::milli>(Clock::now() - realStart_).count();
-    return static_cast<int>(std::clamp(time_->now() - gameStart_ - real - 100, 0.0, 1000.0));
+    const double ahead = time_->now() - gameStart_ - since(realStart_) - 100;
+    return static_cast<int>(std::clamp(std::max(ahead, patience_ - since(begun_)), 0.0, 1000.0));
+  }
+  static double since(Clock::time_point start) {
+    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
   }
 
   void advance() {
@@ -203,13 +208,14 @@ class CurlNetwork : public Network {
   CURLM* pool_ = nullptr;
   std::vector<Ref<Transfer>> transfers_;
   double gameStart_ = 0;
-  Clock::time_point realStart_;
+  Clock::time_point realStart_, begun_;  // of the first transfer that runs, of the last
+  const double patience_;  // how long the game stands still for an answer, in ms
 };
 
 }  // namespace
 
-std::unique_ptr<Network> makeNetwork(Files& files, const Ref<Timeline>& time) {
-  return std::make_unique<CurlNetwork>(files, time);
+std::unique_ptr<Network> makeNetwork(Files& files, const Ref<Timeline>& time, bool isPatient) {
+  return std::make_unique<CurlNetwork>(files, time, isPatient);
 }
 
 }  // namespace engine

@@ -19,7 +19,8 @@ std::unique_ptr<Files> makeFiles(const Options& options);
 // `withDevice` false: silent, and no audio device is touched.
 std::unique_ptr<Audio> makeAudio(const Files& files, const Ref<Timeline>& time, bool withDevice);
 
-std::unique_ptr<Network> makeNetwork(Files& files, const Ref<Timeline>& time);
+// `isPatient`: the game stands still until a quick server has answered, so that it is the same every time.
+std::unique_ptr<Network> makeNetwork(Files& files, const Ref<Timeline>& time, bool isPatient);
 
 // What the engine and its services need of the dialogs beyond what the game sees. Input comes here first.
 class NativeDialogs : public Dialogs {
