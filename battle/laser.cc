@@ -33,7 +33,6 @@ class Laser final : public WeaponAction {
 
   void aim(Enemy* target, double /*ms*/) override {
     if (!target) return freeze();
-    if (weapon_.transTo > 0) return;  // still turning
     laser_->rotation = weapon_.sprite->rotation + 90;
     if (laser_->visible) return muzzle_.turn();
     laser_->visible = true;

@@ -19,7 +19,8 @@ class WeaponAction {
   virtual bool turns() const { return true; }
   // The weapon faces its target, and its interval has passed.
   virtual void shoot(Enemy& /*target*/) {}
-  // In every frame in which the weapon is ready: keeps the effects on the target, or off without one.
+  // In every frame in which the weapon is ready: keeps the effects on the target, or off without one. While the
+  // weapon turns towards a new target it has none.
   virtual void aim(Enemy* /*target*/, double /*ms*/) {}
   // An upgrade or a sale begins, or the reactor is lost: everything off until `aim` is called again, if at
   // all.

@@ -155,7 +155,8 @@ void Weapons::aimAndShoot(Weapon& weapon, double ms) {
     if (!weapon.lockedOnEnemy) targetInRange(weapon);
     if (weapon.lockedOnEnemy) face(weapon, ms);
   }
-  weapon.action->aim(weapon.lockedOnEnemy ? weapon.lockedOnEnemy.get() : nullptr, ms);
+  const bool isOnTarget = weapon.lockedOnEnemy && weapon.transTo == 0;
+  weapon.action->aim(isOnTarget ? weapon.lockedOnEnemy.get() : nullptr, ms);
   const bool isReady = weapon.shootingAllowed && weapon.transTo == 0 && weapon.freqTimer == 0;
   if (weapon.lockedOnEnemy && isReady) shootAtEnemy(weapon, ms);
 }

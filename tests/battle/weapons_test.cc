@@ -125,6 +125,18 @@ TEST(FireRhythm, ACannonsKillCostsItMoreThanAnInterval) {
   EXPECT_LT(range.engine().now() - first, weapon.stats().shootFrequency * 2 + 300);
 }
 
+TEST(FireRhythm, LightningChargesAnewForEveryTarget) {
+  campaign::WaveEnemy weak = target();
+  weak.hitpoints = 1;
+  Range range({weak, target()});
+  const Ref<Enemy> second(&range.enemy(1));
+  const Weapon& weapon = range.build(6);
+  ASSERT_TRUE(range.waitUntil([&] { return range.battle().enemies->enemyCount() == 1; }, 3000));
+  EXPECT_FALSE(range.waitUntil([&] { return second->hitpoints < second->maxhitpoints; },
+                               weapon.stats().shootFrequency + 100));
+  EXPECT_TRUE(range.waitUntil([&] { return second->hitpoints < second->maxhitpoints; }, 500));
+}
+
 // Damage.
 
 TEST(Damage, FollowsTypeResistanceBoostAndGalaxy) {
