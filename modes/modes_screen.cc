@@ -1,6 +1,5 @@
 #include "modes/modes_screen.h"
 
-#include "menu/label_button.h"
 #include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -10,7 +9,7 @@ namespace modes {
 namespace palette = shell::palette;
 
 void ModesScreen::addContent() {
-  plates_.clear();
+  buttons_.clear();
   constexpr float top = 46, feedbackHeight = 58;
   const float each = (height() - top - feedbackHeight) / 3;
   addMode("casualmode", "modes.casual", top, each, palette::accent[1], [this] {
@@ -21,6 +20,8 @@ void ModesScreen::addContent() {
   addMode("endlessmode", "modes.endless", top + each, each, palette::accent[4], [this] { startEndless(); });
   addMode("creatorcorner", "modes.creator", top + 2 * each, each, palette::accent[6],
           [this] { game.relay("creatormodescreen"); });
+  menu::alignWidths(buttons_);
+  for (const auto& button : buttons_) button.plate->setScale(0.3f);  // grows when the screen has opened
 
   auto feedback = sheet->text(game.text("modes.feedback") + " " + game.setting("supportMail"),
                               {.size = 12, .color = shell::plainTextColor(game), .width = width() - 12});
@@ -40,8 +41,7 @@ void ModesScreen::addMode(const std::string& name, const std::string& key, float
   const float buttonY = top + margin + buttonHeight / 2, infoTop = buttonY + buttonHeight / 2 + 2;
   auto button = menu::addLabelButton(sheet, 0, buttonY, game.text(key), color, style);
   makeButton(button.all, name, std::move(action));
-  button.plate->setScale(0.3f);
-  plates_.push_back(button.plate);
+  buttons_.push_back(button);
 
   const float infoRoom = top + room - gap - margin / 2 - infoTop;
   auto info = sheet->text(game.text(key + "Info"), {.size = 14, .color = ink(color), .width = width() - 36});
@@ -52,8 +52,8 @@ void ModesScreen::addMode(const std::string& name, const std::string& key, float
 void ModesScreen::opened() {
   using engine::Property;
   double delay = 8;
-  for (const auto& plate : plates_) {
-    time->to(plate, {{Property::xScale, 0.4f}, {Property::yScale, 0.4f}},
+  for (const auto& button : buttons_) {
+    time->to(button.plate, {{Property::xScale, 0.4f}, {Property::yScale, 0.4f}},
              {.ms = 940, .delay = delay, .easing = engine::Easing::outElastic});
     delay += 2;
   }

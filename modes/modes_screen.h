@@ -1,5 +1,6 @@
 #pragma once
 
+#include "menu/label_button.h"
 #include "options/side_screen.h"
 
 namespace modes {
@@ -21,7 +22,7 @@ class ModesScreen : public options::SideScreen {
                engine::Callback action);
   void startEndless();
 
-  std::vector<Ref<engine::Node>> plates_;
+  std::vector<menu::LabelButton> buttons_;
 };
 
 }  // namespace modes
