@@ -133,21 +133,26 @@ void drawSelector(Pen& pen, double radius, bool isTurning) {
   }
 }
 
-void drawTargetMarker(Pen& pen, bool isInner) {
-  double radius = isInner ? 34 : 54;
-  pen.neon(arcs(radius, isInner ? 3 : 4, isInner ? 1.5 : 1.1), white,
-           {.width = isInner ? 2 : 2.6, .strength = .8, .heat = 0});
-  pen.around(
-      isInner ? 3 : 4,
-      [&](int) {
-        if (isInner) {
-          pen.fill(polygon({{radius - 14, 0}, {radius - 4, -5}, {radius - 4, 5}}, 1), white);
-        } else {
-          pen.stroke(line({{radius - 9, 0}, {radius + 4, 0}}), 2.2, white);
-        }
-      },
-      isInner ? -.3 : -.24);
-  if (isInner) pen.stroke(arcs(18, 12, .26), 1.4, gray(1, .7));
+// The outer one is shown much larger than it is drawn, the inner one smaller: both end with lines of a unit.
+void drawOuterMarker(Pen& pen) {
+  constexpr double radius = 60;
+  pen.stroke(circle(0, 0, radius), .4, gray(1, .9));
+  pen.neon(arcs(radius, 4, .5, -.25), white, {.width = 1, .strength = .9, .heat = 0});
+  pen.around(60, [&](int i) {
+    if (i % 15)
+      pen.stroke(line({{radius - (i % 5 ? 1.4 : 2.8), 0}, {radius - .6, 0}}), .4, gray(1, .7), false);
+  });
+  pen.around(4, [&](int) {
+    pen.fill(polygon({{radius - 7, 0}, {radius - 2, -2}, {radius - 2, 2}}, .3), white);
+  });
+}
+
+void drawInnerMarker(Pen& pen) {
+  constexpr double radius = 46;
+  pen.neon(arcs(radius, 4, 1.1, .235), white, {.width = 2.6, .heat = 0});
+  pen.around(4, [&](int) { pen.stroke(line({{radius - 15, 0}, {radius + 9, 0}}), 2.4, white); });
+  pen.neon(circle(0, 0, 17), white, {.width = 1.8, .strength = .7, .heat = 0});
+  pen.dot(0, 0, 4, white);
 }
 
 // The sweep over the whole field while a special weapon looks for its target: a sight with its lines.
@@ -222,10 +227,8 @@ const Chapter marks([](Gallery& gallery) {
     pen.neon(circle(0, 0, 5.4), rgb(255, 80, 100), {.width = .8, .strength = .9, .heat = .4});
     pen.around(4, [&](int) { pen.stroke(line({{4.2, 0}, {7.2, 0}}), .9, rgb(255, 170, 180)); });
   });
-  gallery.image("images/weaponselect/SW_marker1.png", 128, 128,
-                [](Pen& pen) { drawTargetMarker(pen, false); });
-  gallery.image("images/weaponselect/SW_marker2.png", 128, 128,
-                [](Pen& pen) { drawTargetMarker(pen, true); });
+  gallery.image("images/weaponselect/SW_marker1.png", 128, 128, drawOuterMarker);
+  gallery.image("images/weaponselect/SW_marker2.png", 128, 128, drawInnerMarker);
   gallery.image("images/weaponselect/SW_markerswipe.png", 491, 720, drawTargetSweep);
 
   gallery.image("images/weaponcrater.png", 32, 32, drawWeaponCrater);

@@ -171,8 +171,12 @@ const Chapter specialWeapons([](Gallery& gallery) {
   });
   gallery.image("images/weaponselect/bombcancel.png", 47, 47, drawCancel);
   gallery.image("images/weaponselect/SW1_bomb.png", 78, 128, [](Pen& pen) {
-    pen.tint(rgb(255, 120, 140)).scale(2.1);
+    pen.scale(2.1);
     drawBomb(pen);
+    pen.mirrored([&](int) {  // it is armed
+      pen.glow(6, 2.9, 7, palette::accent[1], 1);
+      pen.dot(6, 2.9, 1.7, rgb(255, 150, 120));
+    });
   });
   gallery.image("images/weaponselect/SW2_bomb.png", 89, 89, drawSingularity);
   gallery.image("images/weaponselect/blackhole_sw2.png", 128, 128,
