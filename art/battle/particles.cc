@@ -13,6 +13,19 @@ void drawPuff(Pen& pen) {
   pen.cloud(0, 0, 15, white, .5);
 }
 
+// Nanites that gather where a weapon is built, a few grains ahead of them.
+void drawDustRing(Pen& pen) {
+  Chance chance(8);
+  for (int i = 0; i < 40; ++i) {
+    const Point at = polar(chance.between(13.5, 16.5), i * pi / 20);
+    pen.cloud(at.x, at.y, chance.between(2.6, 6), white, chance.between(.25, .6));
+  }
+  for (int i = 0; i < 12; ++i) {
+    const Point chip = polar(chance.between(18, 22.5), chance.between(0, 2 * pi));
+    pen.dot(chip.x, chip.y, chance.between(.3, .8), gray(1, .9));
+  }
+}
+
 // The front of an explosion: a ring that throws splinters outwards.
 void drawBlast(Pen& pen) {
   Chance chance(3);
@@ -69,6 +82,7 @@ const Chapter particles([](Gallery& gallery) {
   add("shard", 16, 16, drawShard);
   add("star", 16, 16, drawStar);
   add("hexagon", 16, 16, drawHexagon);
+  add("dust_ring", 48, 48, drawDustRing);
   add("blast", 48, 48, drawBlast);
   add("aura_spark", 48, 48, [](Pen& pen) { drawAura(pen, drawSpark); });
   add("aura_star", 48, 48, [](Pen& pen) { drawAura(pen, drawStar); });
