@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/fonts.h"
+
 namespace {
 
 using Json = nlohmann::json;
@@ -48,6 +50,21 @@ TEST(Texts, ExistInAllLanguages) {
         EXPECT_FALSE(text.empty()) << key << " in " << language;
         EXPECT_EQ(gaps(text), gaps(english)) << key << " in " << language;
         EXPECT_TRUE(text != english || english.size() < 25) << key << " is not translated to " << language;
+      }
+    }
+  }
+}
+
+TEST(Texts, HaveAllTheirLetters) {
+  for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
+    const Json texts = Json::parse(std::ifstream(file.path()));
+    for (const auto& [key, versions] : texts.items()) {
+      for (const auto& [language, text] : versions.items()) {
+        std::u32string letters = engine::decoded(text.get<std::string>());
+        std::erase(letters, U'\n');
+        const auto glyphs = engine::Fonts::shared().shape(letters, language);
+        EXPECT_TRUE(std::all_of(glyphs.begin(), glyphs.end(), [](const auto& glyph) { return glyph.id != 0; }))
+            << key << " in " << language << " shows an empty box";
       }
     }
   }
