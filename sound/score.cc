@@ -177,11 +177,11 @@ class Player {
         rumble.tune(32);
         depth.tune(110);
         air.tune(2200);
-        sharp.tune(10000, 0.6);
+        sharp.tune(13000, 0.6);
       }
       float next(float in) {
         in = rumble.high(in);
-        return sharp.low(in + 0.4f * depth.low(in) + 0.8f * air.high(in));
+        return sharp.low(in + 0.4f * depth.low(in) + 1.5f * air.high(in));
       }
     };
     Side sides_[2];

@@ -45,6 +45,33 @@ void night(Pen& pen, const Shape& body, double size) {
                         {1, gray(0, .99)}}));
 }
 
+// A land grows from its middle in a random walk of round pieces; shallow water round it, hills and woods on
+// it.
+void drawLand(Pen& pen, double size, const Surface& surface, Chance& chance) {
+  struct Piece {
+    Point at;
+    double size;
+  };
+  std::vector<Piece> pieces;
+  for (int arm = 0; arm < 5; ++arm) {
+    Point at;
+    double way = chance.between(0, 2 * pi);
+    for (int i = 0; i < 16; ++i) {
+      const double left = 1 - i / 18.;
+      pieces.push_back({at, size * left * chance.between(.08, .34)});
+      way += chance.between(-1.3, 1.3);
+      at = {at.x + size * .065 * std::cos(way), at.y + size * .065 * std::sin(way)};
+    }
+  }
+  auto all = [&](double more, double larger, const Paint& paint) {
+    for (const Piece& piece : pieces) pen.dot(piece.at.x, piece.at.y, piece.size * larger + more, paint);
+  };
+  pen.layer(1.4, .45, [&] { all(2.6, 1, hot(surface.light, .45)); });
+  pen.layer(.25, 1, [&] { all(.4, 1, surface.land); });
+  pen.layer(.8, .5, [&] { all(0, .62, shaded(surface.land, .55)); });
+  pen.layer(.6, .4, [&] { all(0, .25, hot(surface.land, .45)); });
+}
+
 void globe(Pen& pen, const Surface& surface, unsigned seed) {
   Chance chance(seed);
   Shape ball = circle(0, 0, radius);
@@ -66,13 +93,7 @@ void globe(Pen& pen, const Surface& surface, unsigned seed) {
     for (int i = 0; i < surface.lands; ++i) {
       const Point place = polar(radius * std::sqrt(chance.between(0, .9)), chance.between(0, 2 * pi));
       const double size = chance.between(5, i < 4 ? 34 : 13);
-      Points coast;
-      for (int k = 0; k < 17; ++k) coast.push_back(polar(size * chance.between(.45, 1), k * 2 * pi / 17));
-      onBall(pen, place, [&] {
-        pen.stroke(polygon(coast, 2), 3, faded(hot(surface.light, .5), .35));
-        pen.fill(polygon(coast, 2),
-                 Paint({-size, -size}, {size, size}, {{0, hot(surface.land, .25)}, {1, surface.land}}));
-      });
+      onBall(pen, place, [&] { drawLand(pen, size * 1.5, surface, chance); });
     }
     pen.apart([&] {
       pen.turn(-.34);
@@ -139,23 +160,52 @@ void rock(Pen& pen, Color light, Color dark, unsigned seed, double stretch) {
   }
 }
 
+// A freighter that nobody steers any more: seen from above, torn open, some of its lamps still burning.
 void ghostShip(Pen& pen, Color glow, bool second) {
-  pen.turn(second ? .5 : -.42).glow(0, 0, 95, glow, .22);
-  Points hull = symmetric({{0, -88}, {11, -58}, {15, -12}, {38, 22}, {42, 52}, {17, 44}, {13, 74}, {0, 82}});
-  pen.plate(polygon(hull, 2), {.base = .17, .width = 2, .outline = 2});
-  pen.mirrored([&](int) {
-    pen.stroke(line({{15, -8}, {34, 24}, {37, 46}}), 1.4, gray(.42));
-    for (int i = 0; i < 7; ++i)
-      pen.fill(box(5, -52 + i * 11.5, 4, 3.4, .8), faded(glow, i % 3 == 1 ? .18 : .85));
-    pen.neon(line({{7, 76}, {7, 84}}), glow, {.width = 4, .strength = second ? 1 : .4});
-  });
-  // Torn open.
-  pen.fill(polygon({{-9, -4}, {6, -12}, {2, 4}, {14, 12}, {-2, 22}, {-12, 12}}, 1), gray(.02));
-  pen.stroke(polygon({{-9, -4}, {6, -12}, {2, 4}, {14, 12}, {-2, 22}, {-12, 12}}, 1), 1, faded(glow, .7));
   Chance chance(second ? 3 : 8);
-  for (int i = 0; i < 16; ++i) {
-    const Point place = polar(chance.between(30, 90), chance.between(0, 2 * pi));
-    pen.fill(regular(3, chance.between(1, 4), chance.between(0, 3), .3, place.x, place.y), gray(.36));
+  const PlateStyle dark{.base = .1, .width = 1.1, .outline = 1.6, .edge = .8, .light = .7};
+  const PlateStyle hull{.base = .26, .width = 1.4, .outline = 1.8, .edge = .95, .light = .8};
+  pen.turn(second ? .5 : -.42).glow(0, 0, 97, glow, .3);
+  for (double x : {-13., 0., 13.}) {  // engines
+    pen.plate(box(x - 5, 64, 10, 16, 1.5), dark);
+    pen.neon(line({{x - 2.5, 81}, {x + 2.5, 81}}), glow,
+             {.width = 2.6, .strength = second || x < 0 ? 1. : .25});
+  }
+  pen.mirrored([&](int side) {
+    pen.plate(polygon({{24, 2}, {47, 26}, {51, 62}, {44, 66}, {38, 44}, {24, 36}}, 1.5), dark);
+    pen.stroke(line({{30, 14}, {43, 30}, {46, 58}}), .9, gray(.5));
+    pen.plate(polygon({{11, -40}, {22, -32}, {28, -12}, {28, 38}, {20, 50}, {11, 50}}, 2), hull);
+    for (int i = 0; i < 6; ++i) {  // containers
+      pen.fill(box(14, -26 + i * 11.5, 10, 9, 1),
+               mix(gray(.16), glow, i % 3 == (side > 0 ? 1 : 0) ? .22 : .06));
+      pen.stroke(box(14, -26 + i * 11.5, 10, 9, 1), .7, gray(.5));
+    }
+  });
+  pen.plate(polygon(symmetric({{0, -92}, {8, -82}, {12, -62}, {12, 44}, {19, 54}, {19, 68}, {0, 71}}), 2),
+            hull);
+  pen.plate(polygon(symmetric({{0, -76}, {5, -71}, {6.5, -58}, {0, -54}}), 1), dark);  // the bridge
+  pen.neon(line({{-3, -69}, {3, -69}}), glow, {.width = 1.6});
+  for (int i = 0; i < 13; ++i) {
+    const double y = -48 + i * 8;
+    pen.stroke(line({{-11, y}, {11, y}}), .6, gray(0, .55), false);
+    pen.mirrored([&](int) {
+      if (chance.between(0, 1) < .6) pen.fill(box(7, y + 2.6, 2.4, 1.8, .4), hot(glow, .3));
+    });
+  }
+  const Points wound = {{2, -14}, {13, -22}, {17, -10}, {31, -6}, {24, 4},
+                        {32, 14}, {16, 12},  {9, 22},   {6, 8},   {-4, 4}};
+  pen.fill(polygon(wound, .6), rgb(6, 7, 10));
+  pen.inside(polygon(wound, .6), [&] {
+    pen.glow(14, 0, 17, glow, .8);
+    for (double x = -2; x < 32; x += 5) pen.stroke(line({{x, -24}, {x + 3, 24}}), 1.1, gray(.3));  // its ribs
+  });
+  pen.stroke(polygon(wound, .6), 1, mix(gray(.8), glow, .5));
+  for (int i = 0; i < 22; ++i) {
+    const Point place = polar(chance.between(26, 94), chance.between(-.9, .7));
+    const Shape piece =
+        regular(3 + i % 3, chance.between(.8, 3.4), chance.between(0, 3), .2, place.x, place.y);
+    pen.fill(piece, gray(.3));
+    pen.stroke(piece, .5, gray(.7));
   }
 }
 
