@@ -58,7 +58,9 @@ class WaveReader {
     for (WaveEnemy& enemy : result_.enemies) mend(enemy);
 
     if (!wave_.contains("waveSpawnTime")) fail("needs \"waveSpawnTime\"");
-    result_.waveSpawnTime = number(wave_["waveSpawnTime"], "waveSpawnTime");
+    Json time = wave_["waveSpawnTime"];  // players may write it as a text
+    if (time.is_string()) time = Json::parse(time.get<std::string>(), nullptr, false);
+    result_.waveSpawnTime = number(time, "waveSpawnTime");
     check({"waveSpawnTime", nullptr, 1, longestTime}, result_.waveSpawnTime);
     return std::move(result_);
   }
@@ -81,10 +83,8 @@ class WaveReader {
 
   int number(const Json& value, const std::string& name) const {
     if (random_ && name == "colorID" && value == "any") return random_(firstAnyColor, lastAnyColor);
-    // Players' tools write some numbers as texts.
-    const Json read = value.is_string() ? Json::parse(value.get_ref<const std::string&>(), nullptr, false) : value;
-    if (!read.is_number()) fail("has " + value.dump() + " in \"" + name + "\" where a number belongs");
-    double found = read.get<double>();
+    if (!value.is_number()) fail("has " + value.dump() + " in \"" + name + "\" where a number belongs");
+    double found = value.get<double>();
     if (std::abs(found) > most) fail("has an absurd value in \"" + name + "\": " + value.dump());
     return int(std::lround(found));
   }

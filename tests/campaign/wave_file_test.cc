@@ -39,9 +39,11 @@ TEST(WaveFile, ReadsEveryEnemyOfAWave) {
 TEST(WaveFile, OneNumberStandsForAllEnemies) {
   Json wave = sound();
   wave["speed"] = 75;
+  wave["waveSpawnTime"] = "12000";
   wave.erase("resistance");
   wave.erase("spawnpoint");
   Waves waves = readWaves(Json::array({wave}), "");
+  EXPECT_EQ(waves[0].waveSpawnTime, 12000);
   for (const WaveEnemy& enemy : waves[0].enemies) {
     EXPECT_EQ(enemy.speed, 75);
     EXPECT_EQ(enemy.resistance, 0);
