@@ -1,6 +1,7 @@
 // Starts the game in a window.
-#include <cstring>
 #include <iostream>
+#include <stdexcept>
+#include <string>
 
 #include "game_scenes.h"
 #include "shell/game.h"
@@ -8,9 +9,14 @@
 int main(int count, char** arguments) try {
   engine::Options options;
   options.resources = RESOURCES_DIR;
-  for (int i = 1; i + 1 < count; i += 2) {
-    if (!std::strcmp(arguments[i], "--documents")) options.documents = arguments[i + 1];
-    if (!std::strcmp(arguments[i], "--language")) options.language = arguments[i + 1];
+  for (int i = 1; i < count; i += 2) {
+    const std::string name = arguments[i];
+    std::string* option = name == "--documents"  ? &options.documents
+                          : name == "--language" ? &options.language
+                                                 : nullptr;
+    if (!option || i + 1 == count)
+      throw std::runtime_error("the options are --language de and --documents FOLDER");
+    *option = arguments[i + 1];
   }
   auto engine = engine::Engine::start(options);
   shell::Game game(*engine);
