@@ -90,9 +90,9 @@ void ShopPopup::addPack(int pack, float y) {
   if (size_t place = text.find("{count}"); place != std::string::npos) text.replace(place, 7, count);
   auto label = button.all->text(text, {.size = 58, .color = rgb(6, 102, 0)});
   label->anchorX = 0;
-  label->moveTo(224 - fieldWidth / 2, -44);
+  label->moveTo(224 - fieldWidth / 2, -42);
   shell::fitLine(label, 530);
-  prices_[pack] = button.all->text("", {.size = 70});
+  prices_[pack] = button.all->text("", {.size = 64});
   prices_[pack]->moveTo(624 - fieldWidth / 2, 44);
   if (isBest) {
     auto sparkle = content_->emitter("shopeffect.json");
