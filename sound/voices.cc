@@ -107,10 +107,10 @@ Wave computerVoice(const Wave& speech, double pause) {
   Room cabin(0.35, 0.4f);
   Filter chest, breath;
   chest.tune(170);
-  breath.tune(3000);
+  breath.tune(1700);
   for (Stereo& sample : wave) {
     const float clear = chest.high(sample.left);
-    const Stereo voice = clear + 0.35f * breath.high(clear);
+    const Stereo voice = clear + 0.8f * breath.high(clear);
     sample = voice * 0.8f + shimmer.next(voice) * 0.4f + cabin.next(voice) * 0.14f;
   }
   fadeEnds(wave, 0, 0.12);

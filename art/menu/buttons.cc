@@ -247,14 +247,14 @@ void signButton(Pen& pen, bool plus) {
 // Bears dark letters; tinted. It is shown about twice as wide as it is drawn.
 void litPlate(Pen& pen) {
   constexpr double thinner = .55, width = 244 / thinner, height = 112;
-  Shape plate = cutBox(width, height, 26, 26, 6), face = cutBox(width - 32, height - 32, 17, 17, 3);
+  Shape plate = cutBox(width, height, 26, 26, 5), face = cutBox(width - 20, height - 20, 20, 20, 3);
   pen.scale(thinner, 1);
   pen.layer(4, .5, [&] { pen.stroke(plate, 8, white); });
-  pen.fill(plate, vertical(-height / 2, height / 2, gray(.62), gray(.4)));
-  pen.innerStroke(plate, 6, white);
-  pen.fill(face, vertical(-height / 2, height / 2, gray(.96), gray(.74)));
-  pen.inside(face, [&] { pen.fill(box(-width / 2, -height / 2, width, height * .48), gray(1, .3)); });
-  pen.innerStroke(face, 3, Paint({0, -40}, {0, 40}, {{0, white}, {1, gray(.8)}}));
+  pen.fill(plate, gray(.22));
+  pen.innerStroke(plate, 5, white);
+  pen.fill(face,
+           Paint({0, -46}, {0, 46}, {{0, gray(.98)}, {.49, gray(.86)}, {.51, gray(.74)}, {1, gray(.86)}}));
+  pen.inside(face, [&] { pen.layer(5, .5, [&] { pen.stroke(face, 9, white); }); });
 }
 
 const Chapter buttons([](Gallery& gallery) {
