@@ -3,89 +3,143 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "battle/player.h"
 #include "game_run.h"
 
-// Where weapons pay: spots beside the paths, judged by how much road lies in reach and how well it is covered.
+// What the creeps that come next are like, for somebody who has read the level's card or tried it before.
+struct Crowd {
+  double hitpoints = 10;  // of one of them
+  double together = 1;    // how many walk within a weapon's reach
+  double speed = 80;      // ms for 2 units of road
+  struct Part {
+    size_t path;
+    int resistance;  // weapon type that does them no harm, or 0
+    double share = 0;
+  };
+  std::vector<Part> parts;
+  Part& part(size_t path, int resistance) {
+    for (Part& part : parts) {
+      if (part.path == path && part.resistance == resistance) return part;
+    }
+    return parts.emplace_back(path, resistance);
+  }
+};
+
+// Hit points that a weapon takes in a second from creeps in its reach, as a player feels it after some
+// battles.
+inline double strengthOf(const campaign::WeaponInfo& info, int type, int level, const Crowd& crowd) {
+  const campaign::WeaponLevel& stats = info.level(level);
+  const double interval = stats.shootFrequency / 1000.0, damage = stats.damage;
+  // Turning to the next creep takes time, and what a shot has too much is lost.
+  const auto oneByOne = [&](double hit, double pause) {
+    const double shots = std::ceil(crowd.hitpoints / hit);
+    return crowd.hitpoints / (shots * interval + pause);
+  };
+  switch (type) {
+    case 1:
+      return oneByOne(damage, interval);
+    case 2:
+      return damage / interval * std::min(crowd.together, 2.0) * 0.8;
+    case 3:
+      return oneByOne(damage, 0.5) + damage / interval / 4 * (crowd.together - 1) * 0.7;
+    case 5:
+      return oneByOne(damage / 2, 0.4);
+    case 6:
+      return oneByOne(damage, 0.4);
+    case 7:
+      return damage * std::min(1.0, 1000.0 / (stats.shootFrequency + stats.bulletspeed)) * crowd.together;
+    default:
+      return 0.01;  // a slow ring does no harm, but somebody who builds nothing else needs a place for it
+  }
+}
+
+// The roads in small pieces, and what the weapons built so far do to a creep on each of them.
 class Ground {
  public:
   explicit Ground(const std::vector<battle::Path>& paths) {
-    for (const battle::Path& path : paths) {
+    for (size_t number = 0; number < paths.size(); ++number) {
+      const battle::Path& path = paths[number];
       for (size_t i = 1; i < path.size(); ++i) {
         const float length = battle::getDistance(path[i - 1], path[i]);
-        for (float way = 0; way < length; way += step) {
-          const float share = way / length;
-          road_.push_back({{path[i - 1].x + (path[i].x - path[i - 1].x) * share,
-                            path[i - 1].y + (path[i].y - path[i - 1].y) * share}});
+        for (float way = step / 2; way < length; way += step) {
+          road_.push_back({path[i - 1] + (path[i] - path[i - 1]) * (way / length), number});
         }
       }
     }
   }
 
-  float worth(battle::Point spot, float range) const {
-    float worth = 0;
-    for (const Piece& piece : road_) {
-      if (battle::getDistance(spot, piece.place) <= range) worth += 1 / (1 + 0.25f * piece.covered);
-    }
-    return worth;
+  void forget() {
+    for (Piece& piece : road_) piece.strength = {}, piece.slowness = 1;
+    damage_ = {};
   }
-
-  void cover(battle::Point spot, float range) {
+  void add(battle::Point spot, int type, const campaign::WeaponLevel& stats, double strength) {
     for (Piece& piece : road_) {
-      if (battle::getDistance(spot, piece.place) <= range) ++piece.covered;
+      if (!piece.isInReach(spot, stats)) continue;
+      for (int resistance = 0; resistance < types; ++resistance) {
+        double& damage = damage_[piece.path][resistance];
+        damage -= piece.strength[resistance] * piece.slowness;
+        if (resistance != type) piece.strength[resistance] += strength;
+        damage += piece.strength[resistance] * std::max(piece.slowness, stats.slowDownFactor);
+      }
+      piece.slowness = std::max(piece.slowness, stats.slowDownFactor);
     }
   }
 
-  // Best first.
-  std::vector<battle::Point> spots(float range) const {
-    std::vector<std::pair<float, battle::Point>> judged;
-    for (float y = 50; y < 400; y += 9) {
-      for (float x = 16; x < 306; x += 9) judged.push_back({worth({x, y}, range), {x, y}});
+  // What one more weapon would add. A slow ring lets all others shoot for longer. The second weapon on a road
+  // is worth less than the first one on another, or against other creeps: the defence must hold them all.
+  double gain(battle::Point spot, int type, const campaign::WeaponLevel& stats, double strength,
+              const Crowd& crowd) const {
+    Damage more = {};
+    for (const Piece& piece : road_) {
+      if (!piece.isInReach(spot, stats)) continue;
+      const double slowness = std::max(piece.slowness, stats.slowDownFactor);
+      for (const Crowd::Part& part : crowd.parts) {
+        if (part.path != piece.path) continue;
+        const double now = piece.strength[part.resistance];
+        const double then = part.resistance == type ? now : now + strength;
+        more[part.path][part.resistance] += then * slowness - now * piece.slowness;
+      }
     }
-    std::sort(judged.begin(), judged.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
-    std::vector<battle::Point> spots;
-    for (const auto& [worth, place] : judged) spots.push_back(place);
-    return spots;
+    const double kills = step / 2 * crowd.speed / 1000 / crowd.hitpoints;
+    double gain = 0;
+    for (const Crowd::Part& part : crowd.parts) {
+      const double now = 1 + kills * damage_[part.path][part.resistance];
+      gain += part.share * std::log((now + kills * more[part.path][part.resistance]) / now);
+    }
+    return gain;
   }
 
  private:
-  static constexpr float step = 5;
+  static constexpr float step = 8;
+  static constexpr int types = 8;
   struct Piece {
     battle::Point place;
-    int covered = 0;
+    size_t path;
+    std::array<double, types> strength = {};  // by what a creep resists
+    double slowness = 1;
+    bool isInReach(battle::Point spot, const campaign::WeaponLevel& stats) const {
+      return battle::isWithin(spot, place, static_cast<float>(stats.visibilityRange));
+    }
   };
+
   std::vector<Piece> road_;
+  using Damage = std::array<std::array<double, types>, 4>;  // on each path, by what a creep resists
+  Damage damage_ = {};
 };
 
-// What a weapon does to the road in its reach, as a player feels it after some battles.
-inline float strengthOf(const campaign::WeaponInfo& info, int type, int level) {
-  const campaign::WeaponLevel& stats = info.level(level);
-  const float perSecond = 1000.f * stats.damage / std::max(1, stats.shootFrequency);
-  switch (type) {
-    case 2: return perSecond * 1.6f;   // the beam goes through
-    case 3: return perSecond * 2.2f;   // the blast hits the neighbours
-    case 4: return 3.f + 2.f * level;  // harmless, but everything else hits longer
-    case 5: return perSecond * 2;      // two barrels
-    case 7: return perSecond * 2.5f;   // the whole ring
-    default: return perSecond;
-  }
-}
-
-// Buys what gives most for its price, a new weapon or an upgrade, a decision a second; saves up for it when it is
-// worth waiting. "nothing" buys nothing, "only1" to "only7" one type of weapon.
+// Builds and upgrades what gives most for its price, one thing at a time, and saves up a little for something
+// better; upgrades weapons while nobody is near. It needs no nanites and no special weapons. "nothing" builds
+// nothing, "only1" to "only7" one type of weapon.
 class Strategist {
  public:
   Strategist(battle::Battle& battle, std::string name)
-      : battle_(battle), player_(battle), ground_(player_.paths()), name_(std::move(name)) {
-    for (const campaign::Wave& wave : battle.level.waves) {
-      for (const auto& enemy : wave.enemies) {
-        ++enemies_;
-        if (enemy.resistance >= 1 && enemy.resistance < types) ++immune_[enemy.resistance];
+      : battle_(battle), player_(battle), name_(std::move(name)), ground_(player_.paths()) {
+    for (float y = 50; y < 400; y += 12) {
+      for (float x = 16; x < 306; x += 12) {
+        if (player_.isFree(battle_.field->toField({x, y}))) spots_.push_back({x, y});
       }
     }
   }
@@ -94,28 +148,54 @@ class Strategist {
   void play(GameRun& run, double ms) {
     player_.start();
     for (const double end = run.engine().now() + ms; !battle_.isDecided() && run.engine().now() < end;) {
-      decide();
-      // The last wave of a short level waits for the button.
-      if (battle_.enemies->all().empty()) player_.callNextWave();
-      run.wait(1000);
+      if (name_ != "nothing") act();
+      // A single wave waits for the button; all others come soon enough.
+      if (battle_.waves.count() == 1) player_.callNextWave();
+      run.wait(timeToThink);
     }
   }
   int spent() const { return spent_; }
   int built() const { return built_; }
 
  private:
-  static constexpr int types = 8;  // from 1
+  static constexpr double timeToThink = 1200;  // ms, with the finger's way
+  static constexpr int types = 8;              // from 1
+
   struct Choice {
-    float worth = 0;  // for each ring
+    double worth = 0;  // for each ring
     int price = 0, type = 0;
     int weapon = -1;  // to upgrade; none: a new one
     battle::Point spot;
   };
 
-  void decide() {
-    if (name_ == "nothing") return;
-    for (int i = 0; i < 4 && act(); ++i) {
+  Crowd expected() const {
+    const auto& waves = battle_.level.waves;
+    const size_t nextWave = std::min<size_t>(battle_.waves.started(), waves.size() - 1);
+    Crowd crowd;
+    // The sooner a wave comes, the more it counts.
+    double all = 0, weight = 1;
+    for (size_t i = nextWave; i < waves.size(); ++i, weight *= 0.6) {
+      for (const auto& enemy : waves[i].enemies) {
+        all += weight;
+        crowd.part(&battle_.level.path(enemy.spawnpoint) - battle_.level.paths.data(), enemy.resistance)
+            .share += weight;
+      }
     }
+    for (Crowd::Part& part : crowd.parts) part.share /= all;
+
+    const auto& next = waves[nextWave].enemies;
+    double gaps = 0;
+    crowd.hitpoints = crowd.speed = 0;
+    for (const auto& enemy : next) {
+      crowd.hitpoints += enemy.hitpoints / static_cast<double>(next.size());
+      crowd.speed += enemy.speed / static_cast<double>(next.size());
+      if (&enemy != &next.front()) gaps += enemy.spawntime;
+    }
+    constexpr double reach = 80;  // units of road
+    const double gap = next.size() > 1 ? gaps / static_cast<double>(next.size() - 1) : 1e9;
+    crowd.together =
+        std::clamp(reach * crowd.speed / 2 / std::max(gap, 1.0), 1.0, static_cast<double>(next.size()));
+    return crowd;
   }
 
   bool mayBuild(int type) const {
@@ -123,81 +203,89 @@ class Strategist {
     return type <= std::min(battle_.level.weaponsallowed, 5);
   }
 
-  float worth(int type, int level, battle::Point spot) const {
-    const auto& info = battle_.data.weaponInfo.weapon(type);
-    // Creeps that it cannot harm make a type worth less.
-    const float use = enemies_ ? 1 - 0.9f * immune_[type] / enemies_ : 1;
-    return use * strengthOf(info, type, level) *
-           ground_.worth(spot, static_cast<float>(info.level(level).visibilityRange));
+  double strength(int type, int level) const {
+    return strengthOf(battle_.data.weaponInfo.weapon(type), type, level, crowd_);
   }
 
-  Choice bestUpgrade(const battle::Report& report, int money) const {
+  bool isNeeded(battle::Point spot, float reach, const battle::Report& report) const {
+    return std::any_of(report.enemies.begin(), report.enemies.end(), [&](const auto& enemy) {
+      return battle::isWithin(spot, {enemy.x, enemy.y}, reach + 30);
+    });
+  }
+
+  void consider(Choice& best, const Choice& other) const {
+    if (other.price > 0 && other.worth > best.worth) best = other;
+  }
+
+  Choice bestUpgrade(const battle::Report& report, int money) {
     Choice best;
     for (const auto& weapon : report.weapons) {
       if (weapon.state != battle::WeaponState::ready || weapon.level >= campaign::weaponLevels) continue;
-      const int price = battle::upgradePrice(*battle_.weapons->all()[weapon.index]);
+      const auto& info = battle_.data.weaponInfo.weapon(weapon.type);
+      const int price = info.level(weapon.level + 1).upgradeCosts;
       const battle::Point spot{weapon.x, weapon.y};
-      const float gain = worth(weapon.type, weapon.level + 1, spot) - worth(weapon.type, weapon.level, spot);
-      if (price > 0 && price <= money && gain / price > best.worth) best = {gain / price, price, weapon.type, weapon.index, spot};
+      if (price > money ||
+          isNeeded(spot, static_cast<float>(info.level(weapon.level).visibilityRange), report))
+        continue;
+      think(report, weapon.index);
+      const auto worth = [&](int level) {
+        return ground_.gain(spot, weapon.type, info.level(level), strength(weapon.type, level), crowd_);
+      };
+      const double gain = worth(weapon.level + 1) - worth(weapon.level);
+      consider(best, {gain / price, price, weapon.type, weapon.index, spot});
     }
     return best;
   }
 
-  Choice bestBuilding(int money) {
+  Choice bestBuilding(const battle::Report& report, int money) {
     Choice best;
+    think(report, -1);
     for (int type = 1; type < types; ++type) {
-      // One slow ring serves many weapons, a second one few.
-      const bool isEnough = type == 4 && name_ != "only4" && (built_ < 3 || rings_ >= 2);
-      if (!mayBuild(type) || isEnough) continue;
       const auto& info = battle_.data.weaponInfo.weapon(type);
-      if (info.costs > money) continue;
-      const auto spot = freeSpot(static_cast<float>(info.level(1).visibilityRange));
-      if (!spot) continue;
-      const float forARing = worth(type, 1, *spot) / info.costs;
-      if (forARing > best.worth) best = {forARing, info.costs, type, -1, *spot};
+      if (!mayBuild(type) || info.costs > money) continue;
+      const double strength = this->strength(type, 1);
+      for (const battle::Point& spot : spots_) {
+        const double worth = ground_.gain(spot, type, info.level(1), strength, crowd_) / info.costs;
+        if (worth > best.worth && player_.isFree(battle_.field->toField(spot)))
+          best = {worth, info.costs, type, -1, spot};
+      }
     }
     return best;
   }
 
-  std::optional<battle::Point> freeSpot(float range) {
-    if (spotsFor_ != built_) spots_.clear();
-    spotsFor_ = built_;
-    auto& spots = spots_[static_cast<int>(range)];
-    if (spots.empty()) spots = ground_.spots(range);
-    for (const battle::Point& spot : spots) {
-      if (ground_.worth(spot, range) < 3) break;
-      if (player_.isFree(battle_.field->toField(spot))) return spot;
+  // The defence as it stands, perhaps without one weapon.
+  void think(const battle::Report& report, int without) {
+    ground_.forget();
+    for (const auto& weapon : report.weapons) {
+      if (weapon.index == without) continue;
+      const auto& stats = battle_.data.weaponInfo.weapon(weapon.type).level(weapon.level);
+      ground_.add({weapon.x, weapon.y}, weapon.type, stats, strength(weapon.type, weapon.level));
     }
-    return {};
   }
 
-  bool act() {
+  void act() {
     const battle::Report report = player_.report();
+    if (report.money == moneyThen_ && report.enemies.size() == enemiesThen_) return;
+    moneyThen_ = report.money, enemiesThen_ = report.enemies.size();
+    crowd_ = expected();
     // With a few weapons standing it can wait for something better than the money is good for now.
-    const int money = report.weapons.size() < 3 ? report.money : report.money * 3 / 2 + 10;
+    const int money = report.weapons.size() < 3 ? report.money : report.money * 4 / 3;
     Choice best = bestUpgrade(report, money);
-    if (const Choice building = bestBuilding(money); building.worth > best.worth) best = building;
-    if (best.worth <= 0 || best.price > report.money) return false;
-    if (best.weapon >= 0) {
-      if (!player_.upgrade(best.weapon)) return false;
-    } else {
-      if (!player_.place(best.type, best.spot)) return false;
-      const auto& stats = battle_.data.weaponInfo.weapon(best.type).level(1);
-      ground_.cover(best.spot, static_cast<float>(stats.visibilityRange));
-      ++built_;
-      rings_ += best.type == 4;
-    }
+    consider(best, bestBuilding(report, money));
+    if (best.worth <= 0 || best.price > report.money) return;
+    const bool isNew = best.weapon < 0;
+    if (!(isNew ? player_.place(best.type, best.spot) : player_.upgrade(best.weapon))) return;
+    built_ += isNew;
     spent_ += best.price;
-    return true;
   }
 
   battle::Battle& battle_;
   battle::Player player_;
-  Ground ground_;
   std::string name_;
-  int enemies_ = 0;
-  std::array<int, types> immune_{};
-  std::map<int, std::vector<battle::Point>> spots_;  // by range, until something is built
-  int spotsFor_ = 0;
-  int spent_ = 0, built_ = 0, rings_ = 0;
+  Ground ground_;
+  Crowd crowd_;
+  std::vector<battle::Point> spots_;  // where something can be built
+  int moneyThen_ = -1;
+  size_t enemiesThen_ = 0;
+  int spent_ = 0, built_ = 0;
 };
