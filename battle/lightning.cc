@@ -77,7 +77,7 @@ class Bolt {
       light->strokeWidth = width;
       light->fill = colors.outer;
       light->fill.a = 0.5f / width;
-      width *= 1.5f;
+      width *= 1.8f;
     }
     gattlingGroup_->visible = true;
   }
@@ -100,7 +100,7 @@ class Bolt {
 
   const engine::Blend blend_;
   Ref<engine::Group> gattlingGroup_;
-  std::array<Ref<engine::Line>, 6> light_;  // the wider, the fainter: together a soft glow
+  std::array<Ref<engine::Line>, 4> light_;  // the wider, the fainter: together a soft glow
   Ref<engine::Line> core_;
   std::vector<Ref<engine::Sprite>> strips_;
   std::vector<Point> points_;
