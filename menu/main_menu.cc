@@ -143,6 +143,7 @@ void MainMenu::announce(const shell::LevelIdentity& colony) {
       game.sounds->playlevelvoice(numberVoices[level - 1],
                                   [&game = game] { game.sounds->voice("selected"); });
     }
+    keepsSounds = true;
     game.direct("textscreen", 1);
   };
   bool isTutorial = colony.system == 1 && colony.world == 1;
@@ -162,6 +163,7 @@ void MainMenu::startOther(bool random) {
   game.theme.GC_levelcolor = palette::accent[7];
   game.sounds->effect("click");
   game.sounds->voice("loading");
+  keepsSounds = true;
   game.direct("textscreen", 1);
 }
 

@@ -1,5 +1,7 @@
 #include "shell/scene.h"
 
+#include <utility>
+
 #include "shell/sound.h"
 
 namespace shell {
@@ -24,7 +26,7 @@ void GameScene::hide(engine::Phase phase) {
     game.engine.cancelAllTransitions();
     return;
   }
-  game.sounds->stopEffects();
+  if (!std::exchange(keepsSounds, false)) game.sounds->stopEffects();
   // Nothing that this showing started may run on when its objects are gone.
   time->end();
   time = game.engine.newTimeline();

@@ -22,11 +22,13 @@ class GameScene : public engine::Scene {
   virtual void build() {}    // before the fade-in
   virtual void opened() {}   // fully shown; the lock is open
   virtual void closing() {}  // before the fade-out; the lock is closed
-  virtual void closed() {}   // gone; effects and voices have stopped, the view is emptied afterwards
+  virtual void closed() {}   // gone; the view is emptied afterwards
 
   // Opens the button lock again after an action that stays in this scene.
   void reopenLater(double ms);
 
+  // Effects and voices end with their scene, unless the next one belongs to what is being said.
+  bool keepsSounds = false;
   // Scenes on which the back key does nothing keep the mark of the scene change.
   bool keepsChangeMark = false;
   Game& game;

@@ -1,9 +1,10 @@
 // What a result changes, when Kepler opens, and what a friend is told.
-#include <nlohmann/json.hpp>
-
 #include "menu/campaign.h"
 
+#include <nlohmann/json.hpp>
+
 #include "menu/mission_result.h"
+#include "menu/scenes.h"
 #include "menu/share_mail.h"
 #include "tests/shell/game_fixture.h"
 
@@ -57,7 +58,8 @@ TEST_F(CampaignTest, TheNinthColonyLeadsToTheNextWorld) {
   struct Case {
     LevelIdentity won, next;
   };
-  for (const Case& one : {Case{{1, 1, 4, 9}, {1, 1, 5, 1}}, {{1, 1, 10, 9}, {1, 1, 10, 1}}, {{1, 2, 3, 9}, {1, 2, 3, 1}}}) {
+  for (const Case& one :
+       {Case{{1, 1, 4, 9}, {1, 1, 5, 1}}, {{1, 1, 10, 9}, {1, 1, 10, 1}}, {{1, 2, 3, 9}, {1, 2, 3, 1}}}) {
     EXPECT_TRUE(end(Result::won, one.won).worldFinished);
     EXPECT_EQ(shell->position(), one.next);
   }
@@ -69,7 +71,8 @@ TEST_F(CampaignTest, OtherModesChangeOnlyTheTotal) {
   const LevelIdentity position = shell->position();
   const std::pair<LevelIdentity, std::function<void()>> modes[] = {
       {{99, 99, 99, 2}, [this] { shell->generatedZufallsMap = true; }},
-      {{999, 999, 999, 999}, [this] { shell->generatedZufallsMap = false, shell->generatedEndlessTestMap = true; }},
+      {{999, 999, 999, 999},
+       [this] { shell->generatedZufallsMap = false, shell->generatedEndlessTestMap = true; }},
       {position, [this] { shell->generatedEndlessTestMap = false, shell->run.playcreatormap = true; }},
       {{1, 1, 2, 2}, [this] { shell->run.playcreatormap = false, shell->run.playcasualmode = true; }}};
   long total = 0;
@@ -131,6 +134,30 @@ TEST(Badge, ShowsEachDifficulty) {
   for (int i = 0; i < 8; ++i) EXPECT_EQ(badgeFrame(wins[i]), i + 1);
 }
 
+// The card fades in meanwhile; the menu, which began to speak, is gone by then.
+TEST_F(CampaignTest, AColonyIsAnnouncedToTheEnd) {
+  registerScenes(*shell);
+  shell->direct("newmainmenu");
+  wait(1500);
+  auto tap = [this](float x, float y) {
+    game->touch(engine::TouchPhase::began, x, y);
+    wait(50);
+    game->touch(engine::TouchPhase::ended, x, y);
+  };
+  tap(160, 168);  // start
+  wait(1500);
+  game->audio->takeStarted();
+  tap(108, 173);  // the first colony
+  wait(2500);
+  EXPECT_EQ(game->scenes->current(), "textscreen");
+  std::vector<std::string> voices;
+  for (const auto& sound : game->audio->takeStarted()) {
+    const std::filesystem::path file = sound.file;
+    if (file.parent_path().filename() == "VO") voices.push_back(file.stem());
+  }
+  EXPECT_EQ(voices, (std::vector<std::string>{"tutorial", "1", "selected"}));
+}
+
 TEST_F(CampaignTest, TheMailTellsOfTheLastWin) {
   auto body = [this] { return shareMail(*shell).body; };
   EXPECT_EQ(body().find("WON"), std::string::npos);
@@ -141,7 +168,8 @@ TEST_F(CampaignTest, TheMailTellsOfTheLastWin) {
     LevelIdentity won;
     const char* told;
   };
-  for (const Case& one : {Case{{1, 1, 10, 9}, "world 9 / level 9 on HARD"}, {{1, 1, 1, 4}, "world Tutorial / level 4 on HARD"},
+  for (const Case& one : {Case{{1, 1, 10, 9}, "world 9 / level 9 on HARD"},
+                          {{1, 1, 1, 4}, "world Tutorial / level 4 on HARD"},
                           {{1, 2, 1, 2}, "world 1 / level 2 on HARD"}}) {
     end(Result::won, one.won);
     EXPECT_NE(body().find(one.told), std::string::npos) << body();
