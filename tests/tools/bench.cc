@@ -103,13 +103,13 @@ void measureDrawing() {
 }
 
 void measureStart() {
-  timespec begin, end;
-  clock_gettime(CLOCK_MONOTONIC, &begin);
-  GameRun run(options(engine::Options::Display::offscreen));
-  run.engine().frame();
-  run.engine().draw();
-  clock_gettime(CLOCK_MONOTONIC, &end);
-  const double ms = (end.tv_sec - begin.tv_sec) * 1e3 + (end.tv_nsec - begin.tv_nsec) / 1e6;
+  std::unique_ptr<GameRun> run;
+  const double ms = timeOf([&] {
+    run = std::make_unique<GameRun>(options(engine::Options::Display::offscreen));
+    run->engine().frame();
+    run->engine().draw();
+    stageOf(run->engine()).renderer()->read();
+  });
   print("First picture after the start", ms, "ms", "1000", ms <= 1000);
 }
 
