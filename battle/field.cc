@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle.h"
+#include "battle/preload.h"
 #include "battle/reactor.h"
 #include "battle/roads.h"
 #include "shell/sound.h"
@@ -44,6 +45,7 @@ Field::Field(Battle& battle, std::unique_ptr<MapView> view)
   const Ref<engine::Group> ground = view_->place(battle);
   offset_ = ground->y;
   for (auto& layer : layers_) layer = ground->group();
+  preload_ = std::make_unique<Preload>(battle, layer(Layer::ground));
   drawGround();
   drawRoads(battle, battle.level.paths, layer(Layer::paths));
   drawPortals();
@@ -105,6 +107,11 @@ void Field::frame() {
   const double now = battle_.time->now();
   for (const auto& portal : portals_) portal->rotation = static_cast<float>(std::fmod(now * 0.03, 360));
   reactor_->frame(now);
+  if (now > 0) {
+    preload_.reset();
+  } else if (preload_) {
+    preload_->frame();
+  }
 }
 
 void Field::showRingWave(int path) {

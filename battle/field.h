@@ -18,6 +18,7 @@ using engine::Color;
 using engine::Ref;
 
 class Battle;
+class Preload;
 class Reactor;
 
 // From back to front.
@@ -79,6 +80,7 @@ class Field {
   std::array<Ref<engine::Group>, static_cast<size_t>(Layer::count)> layers_;
   Point reactorPlace_;
   float offset_ = 24;
+  std::unique_ptr<Preload> preload_;  // until the first tap
   std::vector<Ref<engine::Image>> portals_;
   std::unique_ptr<Reactor> reactor_;
   Ref<engine::Image> ringwavenext_, flashoverlay_;

@@ -192,11 +192,12 @@ class Rocket final : public Projectile {
     bulletTrailEffect_->removeWhenDone = true;
   }
 
+  // In a pause it goes on gaining speed where it is.
   bool move(double ms) override {
-    if (ms <= 0) return true;
-    age_ += ms;
     accelerate();
     if (turnValue_ > 0.7f) turnValue_ -= 0.0004f;
+    if (ms <= 0) return true;
+    age_ += ms;
     Enemy* target = findTarget();
     if (!target) return flyOff();
     if (!moveOutOfScreen_) steer(*target);
