@@ -44,19 +44,31 @@ TEST_F(Generated, WavesStayInTheirRanges) {
     for (int number = 1; number <= 999; ++number) {
       const Wave& wave = waves[number - 1];
       const WaveEnemy& first = wave.enemies[0];
-      EXPECT_GT(wave.waveSpawnTime, 0);
+      EXPECT_GT(wave.waveSpawnTime, 100);
       for (const WaveEnemy& enemy : wave.enemies) {
         EXPECT_GE(enemy.hitpoints, 1);
         EXPECT_EQ(enemy.spawnpoint, 1);
+        EXPECT_GE(enemy.colorID, 1);
+        EXPECT_LE(enemy.colorID, 51);
+      }
+      const bool isDesigned = wave.enemies.size() == 9 && first.BarSpeed != 0;
+      if (!isDesigned) {
+        EXPECT_GE(first.spawntime, 220);
+        EXPECT_LE(first.spawntime, 500);
       }
       if (first.BarSpeed == 0) {  // only boss waves have an empty bar
         EXPECT_LE(wave.enemies.size(), 3u);
         EXPECT_TRUE(number == 1 || number >= 10) << number;
         number == 1 ? ++openings : ++bossWaves;
         expectUniform(wave);
-        EXPECT_GE(first.enemynumber, 16);
-        EXPECT_LE(first.enemynumber, 24);
-      } else if (wave.enemies.size() == 9) {
+        EXPECT_GE(first.enemynumber, number == 1 ? 24 : 16);
+        EXPECT_LE(first.enemynumber, number == 1 ? 24 : 23);
+        EXPECT_GE(first.speed, number == 1 ? 320 : 220);
+        EXPECT_LE(first.speed, number == 1 ? 420 : 410);
+        EXPECT_GE(first.deathmoney, 66);
+        EXPECT_LE(first.deathmoney, 130);
+        EXPECT_GE(wave.waveSpawnTime, 220 * 40);
+      } else if (isDesigned) {
         ++handmade;
       } else {
         EXPECT_GE(wave.enemies.size(), 2u);
@@ -68,6 +80,10 @@ TEST_F(Generated, WavesStayInTheirRanges) {
         EXPECT_LE(first.speed, 150);
         EXPECT_GE(first.deathmoney, number <= 3 ? 4 : 5);
         EXPECT_LE(first.deathmoney, 29);
+        const int gap = wave.enemies[1].spawntime;
+        EXPECT_GE(gap, 7 * first.speed);
+        EXPECT_LE(gap, 30 * first.speed);
+        EXPECT_EQ(gap, wave.enemies.back().spawntime);
       }
     }
     EXPECT_LE(bossWaves, 50);
@@ -111,10 +127,10 @@ TEST_F(Generated, DesignedWavesFollowTheWaveNumber) {
   const struct {
     int number, variant, enemy, kind, hitpoints, money;
   } cases[] = {
-      {1, 1, 9, 3, 20, 4},       {5, 3, 6, 8, 22, 4},        {6, 2, 1, 9, 16, 4},
-      {15, 3, 9, 12, 64, 4},     {30, 2, 4, 9, 47, 4},       {31, 2, 1, 5, 189, 5},
-      {50, 3, 2, 12, 228, 6},    {51, 1, 2, 24, 16000, 55},  {51, 1, 1, 6, 580, 5},
-      {65, 1, 2, 24, 24000, 55}, {65, 2, 1, 24, 25000, 55},  {110, 3, 1, 22, 59000, 65},
+      {1, 1, 9, 3, 20, 4},        {5, 3, 6, 8, 22, 4},       {6, 2, 1, 9, 16, 4},
+      {15, 3, 9, 12, 64, 4},      {30, 2, 4, 9, 47, 4},      {31, 2, 1, 5, 189, 5},
+      {50, 3, 2, 12, 228, 6},     {51, 1, 2, 24, 16000, 55}, {51, 1, 1, 6, 580, 5},
+      {65, 1, 2, 24, 24000, 55},  {65, 2, 1, 24, 25000, 55}, {110, 3, 1, 22, 59000, 65},
       {111, 3, 1, 22, 66000, 99}, {999, 1, 3, 6, 5880, 12},
   };
   for (const auto& row : cases) {
