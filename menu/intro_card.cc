@@ -86,7 +86,7 @@ void IntroCardScene::addTexts(const Subject& level) {
     return node;
   };
   const float top = headY();
-  const Color levelColor = game.theme.GC_levelcolor;
+  const Color levelColor = shell::ink(game, game.theme.GC_levelcolor);
   bool isOwnChoice = level.mode == Mode::creatorMap || level.mode == Mode::casual;
   std::string key = level.level.galaxy == 99
                         ? "level.99"
@@ -94,7 +94,7 @@ void IntroCardScene::addTexts(const Subject& level) {
                               std::to_string(level.level.world) + "." + std::to_string(level.level.level);
   add(game.card.textgroup1, level.number, top + 148, 40, levelColor);
   auto title = add(game.card.textgroup2, game.text(key + ".title"), top + 94, 18,
-                   isOwnChoice ? palette::accent[8] : levelColor);
+                   isOwnChoice ? shell::ink(game, palette::accent[8]) : levelColor);
   shell::fitLine(title, 300);
   auto text =
       add(game.card.textgroup2, game.text(key + ".text"), top + 290, 14, game.sceneState.textColor, 256);

@@ -169,8 +169,9 @@ void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback a
 }
 
 void WorldMap::addLastPage(const Ref<Group>& page) {
-  auto text = page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
-                         {.size = 15, .color = isSol() ? palette::accent[4] : palette::weapon[3]});
+  auto text =
+      page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
+                 {.size = 15, .color = shell::ink(game_, isSol() ? palette::accent[4] : palette::weapon[3])});
   text->y = 480 * (isSol() ? 0.35f : 0.45f) - pageY;
   shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right
   if (!isSol()) return;
@@ -196,7 +197,7 @@ LabelButton WorldMap::addRandomButton(const Ref<Group>& page, const std::string&
 void WorldMap::addFrame() {
   auto captions = sheet_->group();
   auto add = [&](const std::string& key, float y, float size, Color color) {
-    auto text = captions->text(game_.text(key), {.size = size, .color = color});
+    auto text = captions->text(game_.text(key), {.size = size, .color = shell::ink(game_, color)});
     text->moveTo(middle, y);
     shell::fitLine(text, 200);
   };
@@ -236,7 +237,7 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   auto line = parent->group();
   float x = 0;
   for (const Piece& piece : pieces) {
-    auto text = line->text(piece.text, {.size = 13, .color = piece.color});
+    auto text = line->text(piece.text, {.size = 13, .color = shell::ink(game_, piece.color)});
     text->anchorX = 0;
     text->x = x;
     x += text->width();
@@ -293,7 +294,8 @@ void WorldMap::addDifficulty() {
     return node;
   };
   add(game_.text("title.difficulty"), 13, y, game_.theme.GC_hudtext);
-  auto difficulty = add(words[game_.difficulty - 1], 14, y + 18, colors[game_.difficulty - 1]);
+  auto difficulty =
+      add(words[game_.difficulty - 1], 14, y + 18, shell::ink(game_, colors[game_.difficulty - 1]));
   difficulty->name = "difficulty";
   shell::makePressable(game_, difficulty, actions_.chooseDifficulty);
 }
@@ -306,7 +308,7 @@ void WorldMap::addSystemIcon(int system, const char* name) {
   icon->name = "system" + std::to_string(system);
   icon->image("images/ordvane/system_icon.png", 128, 128)->fill = color;
   icon->text(std::to_string(system), {.size = 50, .color = game_.theme.GC_levelBG});
-  icon->text(name, {.size = 34, .color = color})->y = 84;
+  icon->text(name, {.size = 34, .color = shell::ink(game_, color)})->y = 84;
   shell::makePressable(game_, icon,
                        [this] {
                          game_.sceneState.buttonsactive = true;
@@ -328,8 +330,9 @@ void WorldMap::addPointer() {
   auto arrow = pointer_->image("images/ordvane/pointarrow.png", 24, 24);
   arrow->y = -12;
   auto text = pointer_->text(game_.text("map.pointer"), {.size = 9, .color = shell::plainTextColor(game_)});
+  shell::fitLine(text, 76);  // the colonies begin beside it
   text->anchorY = 0;
-  text->x = std::min(0.f, 28 - text->width() / 2);
+  text->x = std::min(0.f, 28 - text->width() * text->xScale / 2);
   text->y = 2;
   pointer_->alpha = 0;
   pointer_->visible = game_.run.pointarrowallowed;

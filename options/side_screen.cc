@@ -1,26 +1,12 @@
 #include "options/side_screen.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
 namespace options {
-namespace {
-
-// As the eye sees it: 1 for equal colours, 21 for black on white.
-float contrast(Color a, Color b) {
-  auto light = [](Color color) {
-    auto linear = [](float value) { return std::pow(value, 2.2f); };
-    return 0.2126f * linear(color.r) + 0.7152f * linear(color.g) + 0.0722f * linear(color.b) + 0.05f;
-  };
-  return std::max(light(a), light(b)) / std::min(light(a), light(b));
-}
-
-}  // namespace
-
 void SideScreen::build() {
   backTarget_ = game.sceneState.returnTo;
   if (keepsMusic) game.run.soundmodechangedetected = false;
@@ -62,17 +48,7 @@ Ref<engine::Text> SideScreen::addLine(const std::string& text, float x, float y,
   return line;
 }
 
-Color SideScreen::ink(Color color) const {
-  constexpr float readable = 4, step = 0.05f;
-  const Color ground = game.theme.GC_levelBG, strongest = shell::plainTextColor(game);
-  if (color == rgb(255, 255, 255)) return color;
-  Color found = color;
-  for (float share = 0; share < 1 && contrast(found, ground) < readable; share += step) {
-    auto mix = [share](float from, float to) { return from + share * (to - from); };
-    found = {mix(color.r, strongest.r), mix(color.g, strongest.g), mix(color.b, strongest.b), color.a};
-  }
-  return found;
-}
+Color SideScreen::ink(Color color) const { return shell::ink(game, color); }
 
 void SideScreen::addPanel(float top, float height, Color edge) {
   constexpr float corner = 7, margin = 7;

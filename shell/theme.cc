@@ -1,6 +1,7 @@
 #include "shell/theme.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 namespace shell {
@@ -64,6 +65,15 @@ void tint(engine::Emitter& emitter, Color color) {
   emitter.design.finishColor = {color.r, color.g, color.b, emitter.design.finishColor.a};
 }
 
+// As the eye sees it: 1 for equal colours, 21 for black on white.
+float contrast(Color a, Color b) {
+  auto light = [](Color color) {
+    auto linear = [](float value) { return std::pow(value, 2.2f); };
+    return 0.2126f * linear(color.r) + 0.7152f * linear(color.g) + 0.0722f * linear(color.b) + 0.05f;
+  };
+  return std::max(light(a), light(b)) / std::min(light(a), light(b));
+}
+
 }  // namespace
 
 void applyTheme(Game& game, int theme) {
@@ -86,6 +96,18 @@ engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group
 bool isWhite(const Game& game) { return game.run.currenttheme == 2 && !game.run.halloweenstatus; }
 
 Color plainTextColor(const Game& game) { return isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255); }
+
+Color ink(const Game& game, Color color) {
+  constexpr float readable = 4, step = 0.05f;
+  const Color ground = game.theme.GC_levelBG, strongest = plainTextColor(game);
+  if (color == rgb(255, 255, 255)) return color;
+  Color found = color;
+  for (float share = 0; share < 1 && contrast(found, ground) < readable; share += step) {
+    auto mix = [share](float from, float to) { return from + share * (to - from); };
+    found = {mix(color.r, strongest.r), mix(color.g, strongest.g), mix(color.b, strongest.b), color.a};
+  }
+  return found;
+}
 
 engine::Ref<engine::Emitter> addMysticEffect(Game& game, const engine::Ref<engine::Group>& parent) {
   auto effect = parent->emitter("halloweenfx.json");

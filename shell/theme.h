@@ -17,6 +17,9 @@ engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group
 // For texts that stand on the bare background: black on the white theme, else white.
 Color plainTextColor(const Game& game);
 bool isWhite(const Game& game);  // theme 2 without mystic mode
+// A colour that can be read on the theme's ground: darker or lighter where it must be. White, as on plates,
+// stays.
+Color ink(const Game& game, Color color);
 
 // Mystic mode's drifting particles over the whole visible screen; their colour changes every 3 s. They end
 // with their parent.
