@@ -27,7 +27,8 @@
 //   type TEXT                               {server} is the web server's address
 //   choose N                                presses button N of the open dialog
 //
-//   suspend, resume, quit                   as the system tells the game
+//   suspend, resume                         no time passes in a suspended game
+//   quit
 //   restart                                 quits and starts again, with the saved files
 //   kill                                    the same without a proper end
 //
@@ -120,8 +121,8 @@ class Drive {
         {"key", [this](auto& words) { key(rest(words)); }},
         {"type", [this](auto& words) { type(rest(words)); }},
         {"choose", [this](auto& words) { choose(static_cast<int>(number(words))); }},
-        {"suspend", [this](auto&) { run_.engine().system(engine::SystemEvent::suspend); }},
-        {"resume", [this](auto&) { run_.engine().system(engine::SystemEvent::resume); }},
+        {"suspend", [this](auto&) { run_.setSuspended(true); }},
+        {"resume", [this](auto&) { run_.setSuspended(false); }},
         {"quit", [this](auto&) { run_.engine().quit(); }},
         {"restart", [this](auto&) { restart(false); }},
         {"kill", [this](auto&) { restart(true); }},

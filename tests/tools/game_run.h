@@ -37,13 +37,21 @@ class GameRun {
   engine::Engine& engine() { return *engine_; }
   shell::Game& game() { return *game_; }
 
+  // The system stops a suspended game: no time passes in it until it resumes.
+  void setSuspended(bool suspended) {
+    isSuspended_ = suspended;
+    engine_->system(suspended ? engine::SystemEvent::suspend : engine::SystemEvent::resume);
+  }
+
   void wait(double ms) {
+    if (isSuspended_) return;
     for (double end = engine_->now() + ms; engine_->now() < end && engine_->isRunning();) engine_->frame();
   }
 
   // False when it has not come true within the time.
   template <class Condition>
   bool waitUntil(Condition condition, double ms) {
+    if (isSuspended_) return condition();
     for (double end = engine_->now() + ms; !condition(); engine_->frame()) {
       if (engine_->now() >= end || !engine_->isRunning()) return false;
     }
@@ -78,6 +86,7 @@ class GameRun {
 
  private:
   void begin() {
+    isSuspended_ = false;
     engine_ = engine::Engine::start(options_);
     game_ = std::make_unique<shell::Game>(*engine_);
     registerAllScenes(*game_);
@@ -107,6 +116,7 @@ class GameRun {
 
   engine::Options options_;
   std::filesystem::path folder_;
+  bool isSuspended_ = false;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
 };
