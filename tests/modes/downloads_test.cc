@@ -40,6 +40,7 @@ TEST_F(DownloadsTest, TheBlacklistRefusesWhatItCannotCheck) {
     EXPECT_FALSE(list.isUrlBlacklisted("http://b"));
     list.downloadBlacklist();
     EXPECT_TRUE(list.isUrlBlacklisted(good)) << "the next showing asks anew";
+    EXPECT_TRUE(waitUntil([&] { return !list.isUrlBlacklisted(good); }, 5000));
   }
   for (const Case& one : {Case{"<html>busy</html>", true}, {"null", true}, {"true", true}, {"7", true}, {"[]", false}, {"{}", false}}) {
     WebServer other;
@@ -47,9 +48,8 @@ TEST_F(DownloadsTest, TheBlacklistRefusesWhatItCannotCheck) {
     shell->setSetting("server", other.address(""));
     Blacklist list(*shell);
     list.downloadBlacklist();
-    waitUntil([&] { return !other.requests().empty(); }, 5000);
-    wait(200);
-    EXPECT_EQ(list.isUrlBlacklisted(good), one.refusesOthers) << one.answer;
+    const bool accepts = waitUntil([&] { return !list.isUrlBlacklisted(good); }, one.refusesOthers ? 500 : 5000);
+    EXPECT_EQ(accepts, !one.refusesOthers) << one.answer;
   }
 }
 
