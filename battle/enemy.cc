@@ -16,13 +16,16 @@ using engine::Property;
 constexpr double fadeInTime = 300;
 constexpr double removalDelay = 240;  // of a killed enemy
 constexpr double ringDeathTime = 500;
-constexpr float lifeBarHeight = 10;   // above the enemy
+constexpr float lifeBarHeight = 10;  // above the enemy
 constexpr double hitLightTime = 110;
+constexpr float bossSize = 1.45f;  // only to the eye: they are hit like the others
 
 const std::vector<engine::Sequence>& electricity() {
   static const std::vector<engine::Sequence> sequences = {
-      {"electro", {1, 2, 3, 4, 5, 6, 7, 8, 2, 4, 6, 1, 3, 5, 7, 8, 1, 2, 3, 6, 7, 4, 5, 8, 2, 3, 5, 6, 1, 4, 7, 3, 8, 4,
-                   5, 6, 2, 4, 7}, 2500}};
+      {"electro",
+       {1, 2, 3, 4, 5, 6, 7, 8, 2, 4, 6, 1, 3, 5, 7, 8, 1, 2, 3, 6,
+        7, 4, 5, 8, 2, 3, 5, 6, 1, 4, 7, 3, 8, 4, 5, 6, 2, 4, 7},
+       2500}};
   return sequences;
 }
 
@@ -44,14 +47,17 @@ Color readable(Color color) {
   return brightness < darkest ? lighter(color, (darkest - brightness) / (1 - brightness)) : color;
 }
 
-std::string bossEffect(int kind) { return "boss" + std::to_string(kind > 16 && kind <= 25 ? kind : 32) + ".json"; }
+std::string bossEffect(int kind) {
+  return "boss" + std::to_string(kind > 16 && kind <= 25 ? kind : 32) + ".json";
+}
 
 }  // namespace
 
 float Enemy::remainingPath() const {
   if (!waypoints || waypointindex >= waypoints->size()) return 0;
   float way = getDistance(position, (*waypoints)[waypointindex]);
-  for (size_t i = waypointindex + 1; i < waypoints->size(); ++i) way += getDistance((*waypoints)[i - 1], (*waypoints)[i]);
+  for (size_t i = waypointindex + 1; i < waypoints->size(); ++i)
+    way += getDistance((*waypoints)[i - 1], (*waypoints)[i]);
   return way;
 }
 
@@ -124,11 +130,13 @@ void Enemies::draw(Enemy& enemy) {
   enemy.unit->name = "enemy";
   enemy.unit->alpha = 0;
   enemy.unit->moveTo(enemy.position.x, enemy.position.y);
+  const float size = enemy.isBoss() ? bossSize : 1;
   if (enemy.isBoss()) {
     enemy.bossappearance = enemy.unit->emitter(bossEffect(enemy.enemyIndex));
     enemy.bossappearance->absolute = true;
+    enemy.bossappearance->setScale(size);
   }
-  auto halo = enemy.unit->image("images/look/halo.png", 26, 26);
+  auto halo = enemy.unit->image("images/look/halo.png", 26 * size, 26 * size);
   halo->fill = enemy.color;
   halo->alpha = 0.55f;
   halo->blend = battle_.glow();
@@ -136,9 +144,10 @@ void Enemies::draw(Enemy& enemy) {
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
   enemy.newEnemySprite->fill = readable(enemy.color);
   enemy.newEnemySprite->rotation = getAngle((*enemy.waypoints)[0], (*enemy.waypoints)[1]);
+  enemy.newEnemySprite->setScale(size);
   enemy.newEnemySprite->play();
-  enemy.statusbarFill = enemy.unit->image("images/enemystatusbar_fill.png", 12, 2);
-  enemy.statusbarFill->y = -lifeBarHeight;
+  enemy.statusbarFill = enemy.unit->image("images/enemystatusbar_fill.png", 12 * size, 2);
+  enemy.statusbarFill->y = -lifeBarHeight * size;
   enemy.statusbarFill->fill = shell::palette::accent[4];
 
   enemy.unit->onTouch = [this, &enemy](const engine::TouchEvent& event) {
@@ -221,13 +230,14 @@ void Enemies::show(Enemy& enemy) {
 void Enemies::showHit(Enemy& enemy, double ms) {
   if (enemy.hitLight <= 0) return;
   enemy.hitLight = std::max(0.f, enemy.hitLight - static_cast<float>(ms / hitLightTime));
-  enemy.newEnemySprite->fill = lighter(readable(enemy.color), 0.7f * enemy.hitLight);
+  enemy.newEnemySprite->fill = lighter(readable(enemy.color), 0.55f * enemy.hitLight);
 }
 
 void Enemies::sortIntoCells() {
   for (auto& cell : cells_) cell.clear();
   for (const Ref<Enemy>& enemy : enemies_) {
-    if (enemy->isTarget()) cells_[row(enemy->position.y) * columns + column(enemy->position.x)].push_back(enemy.get());
+    if (enemy->isTarget())
+      cells_[row(enemy->position.y) * columns + column(enemy->position.x)].push_back(enemy.get());
   }
 }
 

@@ -95,8 +95,8 @@ void Field::drawPortals() {
 void Field::drawFlashes() {
   const shell::Game& game = battle_.game;
   // Over the bars too.
-  flashoverlay_ =
-      battle_.specials->image("images/borderflash.png", game.right() - game.left(), game.bottom() - game.top());
+  flashoverlay_ = battle_.specials->image("images/borderflash.png", game.right() - game.left(),
+                                          game.bottom() - game.top());
   flashoverlay_->moveTo(160, 240);
   flashoverlay_->blend = battle_.glow();
   flashoverlay_->alpha = 0;
@@ -150,7 +150,8 @@ void Field::thinStains(Point place) {
   if (std::count_if(stains_.begin(), stains_.end(), isNear) < stainsInOnePlace) return;
   const auto oldest = std::find_if(stains_.begin(), stains_.end(), isNear);
   battle_.time->cancel(*oldest);
-  battle_.time->to(*oldest, {{Property::alpha, 0}}, {.ms = 400, .done = [stain = *oldest] { stain->remove(); }});
+  battle_.time->to(*oldest, {{Property::alpha, 0}},
+                   {.ms = 400, .done = [stain = *oldest] { stain->remove(); }});
   stains_.erase(oldest);
 }
 

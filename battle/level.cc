@@ -20,8 +20,8 @@ constexpr int casualReactorHealth = 10;
 constexpr float lowered = 64;  // units, of maps under a notch
 
 std::string campaignMap(const LevelIdentity& level) {
-  return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) + "_world_" +
-         std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
+  return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) +
+         "_world_" + std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
 }
 
 std::string enemySheet(const LevelIdentity& world) {
@@ -81,7 +81,8 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
       level.waves = data_.randomWaves(lastRandom.waveFile, lastRandom.level);
       level.money = lastRandom.money;
       level.reactorHealth = lastRandom.reactorHealth;
-      map = this->map(Folder::resources, "maps/randommaps/randommap_" + std::to_string(lastRandom.map) + ".json");
+      map = this->map(Folder::resources,
+                      "maps/randommaps/randommap_" + std::to_string(lastRandom.map) + ".json");
       level.enemySheet = enemySheet({1, 1, lastRandom.waveFile == 3 ? 8 : 6, 1});
       level.enemyNames = {1, 1, lastRandom.waveFile == 3 ? 8 : 4, 1};
       sendAllAlongFirstPath(level.waves);
@@ -89,7 +90,8 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
 
     case Mode::endlessTest:
       level.identity = {999, 999, 999, 999};
-      // The choice of endless waves in casual play lasts until the menu, and draws a new level for every start.
+      // The choice of endless waves in casual play lasts until the menu, and draws a new level for every
+      // start.
       if (!lastEndless || request.endless) {
         lastEndless = std::make_shared<EndlessLevel>();
         lastEndless->waves = endlessWaves(endlessSetup.startmoney, endlessWaveCount);
@@ -111,7 +113,8 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
       if (!waves) throw std::runtime_error("creeps.json is missing");
       level.waves = campaign::readCreatorWaves(*waves);
       map = this->map(Folder::documents, "HXMap.json");
-      if (!map.reactorHealth || !map.money) throw std::runtime_error("HXMap.json: there is no layer \"values\"");
+      if (!map.reactorHealth || !map.money)
+        throw std::runtime_error("HXMap.json: there is no layer \"values\"");
       if (*map.reactorHealth < 1) throw std::runtime_error("HXMap.json: the reactor has no health");
       level.money = std::max(0, *map.money);
       level.reactorHealth = *map.reactorHealth;
@@ -123,8 +126,9 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
     case Mode::campaign:
     case Mode::casual: {
       level.identity = request.identity;
-      level.identity.world = std::min(level.identity.world, level.identity.system == 1 ? shell::maxworldsinsystem1
-                                                                                      : shell::maxworldsinsystem2);
+      level.identity.world =
+          std::min(level.identity.world,
+                   level.identity.system == 1 ? shell::maxworldsinsystem1 : shell::maxworldsinsystem2);
       const LevelIdentity& id = level.identity;
       const campaign::LevelSetup* setup = data_.setup(id.galaxy, id.system, id.world, id.level);
       if (!setup) throw std::runtime_error("there is no such level");

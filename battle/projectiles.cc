@@ -168,7 +168,8 @@ class Bullet final : public Projectile {
   bool isLost_ = false;
 };
 
-// Starts slowly towards the place where it should meet its target, then gains speed and turns ever more sharply.
+// Starts slowly towards the place where it should meet its target, then gains speed and turns ever more
+// sharply.
 class Rocket final : public Projectile {
  public:
   Rocket(Battle& battle, Weapon& weapon, Enemy& target)
@@ -242,7 +243,9 @@ class Rocket final : public Projectile {
   }
 
   // The heading is not made longer again: a rocket that turns is slower.
-  void steer(const Enemy& target) { heading_ = heading_ * turnValue_ + wayTo(target.position) * (1 - turnValue_); }
+  void steer(const Enemy& target) {
+    heading_ = heading_ * turnValue_ + wayTo(target.position) * (1 - turnValue_);
+  }
 
   void advance() {
     position_ = position_ + heading_ * currentSpeed_;
@@ -252,8 +255,8 @@ class Rocket final : public Projectile {
     bulletTrailEffect_->moveTo(tail.x, tail.y);
   }
 
-  // Nobody is near: it leaves the field ever faster. It does not steer any more, but hits whom it meets on its
-  // way.
+  // Nobody is near: it leaves the field ever faster. It does not steer any more, but hits whom it meets on
+  // its way.
   bool flyOff() {
     moveOutOfScreen_ = true;
     accelerate();

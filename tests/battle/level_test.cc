@@ -158,9 +158,14 @@ TEST(Maps, LieWhereTheScreenLeavesRoom) {
     float shift;
   };
   const LevelIdentity usual = {1, 1, 5, 1}, last = {1, 1, 10, 1}, endless = {999, 999, 999, 999};
-  for (const Case& c : {Case{usual, 0, false, 0}, {usual, -50, false, -50}, {last, -50, false, 14},
-                        {endless, -50, false, 14}, {last, 0, false, 0}, {usual, -106, true, -42},
-                        {last, -106, true, -42}, {usual, 0, true, 0}}) {
+  for (const Case& c : {Case{usual, 0, false, 0},
+                        {usual, -50, false, -50},
+                        {last, -50, false, 14},
+                        {endless, -50, false, 14},
+                        {last, 0, false, 0},
+                        {usual, -106, true, -42},
+                        {last, -106, true, -42},
+                        {usual, 0, true, 0}}) {
     Level level{.identity = c.level, .paths = {{{10, 100}, {50, 200}}}};
     layOut(level, c.visibleTop, c.hasNotch);
     EXPECT_EQ(level.paths[0], (Path{{10, 100 + c.shift}, {50, 200 + c.shift}}))
@@ -220,8 +225,8 @@ TEST(BattleRules, SpecialWeaponsComeOneAfterTheOther) {
   };
   for (const Case& c : cases) {
     Rules rules = rulesFor(c.mode, c.level, c.position, 5);
-    std::string name = "system " + std::to_string(c.level.system) + ", world " + std::to_string(c.level.world) +
-                       ", level " + std::to_string(c.level.level);
+    std::string name = "system " + std::to_string(c.level.system) + ", world " +
+                       std::to_string(c.level.world) + ", level " + std::to_string(c.level.level);
     EXPECT_EQ(rules.specialWeapons, c.specials) << name;
     EXPECT_EQ(rules.bombStrength, c.bomb) << name;
     EXPECT_EQ(rules.tacticBox, c.tactics) << name;
