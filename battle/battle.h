@@ -97,7 +97,8 @@ class Battle {
 
   // Additive light, except on the white theme.
   engine::Blend glow() const { return game.glow(); }
-  bool isOpen() const { return game.sceneState.buttonsactive; }  // the button lock
+  // Touches count. The shop opens the button lock also over a paused battle.
+  bool isOpen() const { return game.sceneState.buttonsactive && !paused_; }
 
  private:
   void frame();
