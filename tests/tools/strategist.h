@@ -103,11 +103,15 @@ class Ground {
         more[part.path][part.resistance] += then * slowness - now * piece.slowness;
       }
     }
-    const double kills = step / 2 * crowd.speed / 1000 / crowd.hitpoints;
+    // Half dead is not dead: what is missing to kill a creep counts most, anything beyond that little.
+    const auto killed = [kills = step / 2 * crowd.speed / 1000 / crowd.hitpoints](double damage) {
+      const double part = std::pow(kills * damage, 1.4);
+      return part / (1 + part);
+    };
     double gain = 0;
     for (const Crowd::Part& part : crowd.parts) {
-      const double now = 1 + kills * damage_[part.path][part.resistance];
-      gain += part.share * std::log((now + kills * more[part.path][part.resistance]) / now);
+      const double now = damage_[part.path][part.resistance];
+      gain += part.share * (killed(now + more[part.path][part.resistance]) - killed(now));
     }
     return gain;
   }
