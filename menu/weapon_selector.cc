@@ -59,7 +59,9 @@ void WeaponSelector::addItem(int index) {
   auto& item = items_[index];
   item->image("images/weaponselect/weapon" + std::to_string(type) + "_img.png", 64, 64);
   item->image("images/weaponselect/costBG.png", 66, 19)->y = 42;
-  item->text(std::to_string(battle_.data.weaponInfo.weapon(type).costs), {.size = 17})->y = 42;
+  auto price = item->text(std::to_string(battle_.data.weaponInfo.weapon(type).costs), {.size = 17});
+  price->moveTo(-6, 42);
+  item->image("images/icon_credits.png", 12, 12)->moveTo(price->width() / 2 + 2, 42);
   item->onTouch = [this](const engine::TouchEvent& touch) { return slide(touch); };
   item->onTap = [this, type](const engine::TapEvent& tap) {
     // A single tap on a picture only centres it.
