@@ -19,6 +19,7 @@ constexpr double ringDeathTime = 500;
 constexpr float lifeBarHeight = 10;  // above the enemy
 constexpr double hitLightTime = 110;
 constexpr float bossSize = 1.45f;  // only to the eye: they are hit like the others
+constexpr float haloAlpha = 0.55f;
 
 const std::vector<engine::Sequence>& electricity() {
   static const std::vector<engine::Sequence> sequences = {
@@ -28,6 +29,8 @@ const std::vector<engine::Sequence>& electricity() {
        2500}};
   return sequences;
 }
+
+float sizeOf(const Enemy& enemy) { return enemy.isBoss() ? bossSize : 1; }
 
 // Part 0: the colour itself, 1: white.
 Color lighter(Color color, float part) {
@@ -77,7 +80,11 @@ Enemy::Place Enemy::ahead(double ms) const {
   return place;
 }
 
-Enemies::Enemies(Battle& battle) : battle_(battle) {
+Enemies::Enemies(Battle& battle)
+    : battle_(battle),
+      halos_(battle.field->layer(Layer::enemies)->group()),
+      units_(battle.field->layer(Layer::enemies)->group()),
+      lifeBars_(battle.field->layer(Layer::enemies)->group()) {
   battle_.game.sceneState.enemyCount = campaign::countEnemies(battle_.level.waves);
 }
 
@@ -126,28 +133,29 @@ void Enemies::createEnemyUnit(const Waiting& next) {
 }
 
 void Enemies::draw(Enemy& enemy) {
-  enemy.unit = battle_.field->layer(Layer::enemies)->group();
+  enemy.unit = units_->group();
   enemy.unit->name = "enemy";
   enemy.unit->alpha = 0;
   enemy.unit->moveTo(enemy.position.x, enemy.position.y);
-  const float size = enemy.isBoss() ? bossSize : 1;
+  const float size = sizeOf(enemy);
+  auto touchArea = enemy.unit->rectangle(26 * size, 26 * size);
+  touchArea->alpha = 0;
+  touchArea->hitTestable = true;
   if (enemy.isBoss()) {
     enemy.bossappearance = enemy.unit->emitter(bossEffect(enemy.enemyIndex));
     enemy.bossappearance->absolute = true;
     enemy.bossappearance->setScale(size);
   }
-  auto halo = enemy.unit->image("images/look/halo.png", 26 * size, 26 * size);
-  halo->fill = enemy.color;
-  halo->alpha = 0.55f;
-  halo->blend = battle_.glow();
+  enemy.halo = halos_->image("images/look/halo.png", 26 * size, 26 * size);
+  enemy.halo->fill = enemy.color;
+  enemy.halo->blend = battle_.glow();
   enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
   enemy.newEnemySprite->fill = readable(enemy.color);
   enemy.newEnemySprite->rotation = getAngle((*enemy.waypoints)[0], (*enemy.waypoints)[1]);
   enemy.newEnemySprite->setScale(size);
   enemy.newEnemySprite->play();
-  enemy.statusbarFill = enemy.unit->image("images/enemystatusbar_fill.png", 12 * size, 2);
-  enemy.statusbarFill->y = -lifeBarHeight * size;
+  enemy.statusbarFill = lifeBars_->image("images/enemystatusbar_fill.png", 12 * size, 2);
   enemy.statusbarFill->fill = shell::palette::accent[4];
 
   enemy.unit->onTouch = [this, &enemy](const engine::TouchEvent& event) {
@@ -158,7 +166,8 @@ void Enemies::draw(Enemy& enemy) {
 void Enemies::fadeIn(Enemy& enemy, double ms) {
   enemy.fadedIn = std::min(enemy.fadedIn + ms, fadeInTime);
   const float part = static_cast<float>(enemy.fadedIn / fadeInTime);
-  enemy.unit->alpha = part * part;
+  enemy.unit->alpha = enemy.statusbarFill->alpha = part * part;
+  enemy.halo->alpha = haloAlpha * part * part;
   enemy.unit->setScale(0.5f + 0.5f * part * part);
   if (enemy.fadedIn == fadeInTime) enemy.isAttackable = true;
 }
@@ -219,10 +228,12 @@ void Enemies::turn(Enemy& enemy) {
 void Enemies::show(Enemy& enemy) {
   if (isStopped_) return;
   enemy.unit->moveTo(enemy.position.x, enemy.position.y);
+  enemy.halo->moveTo(enemy.position.x, enemy.position.y);
+  enemy.statusbarFill->moveTo(enemy.position.x, enemy.position.y - lifeBarHeight * sizeOf(enemy));
   const bool isBeside = enemy.position.x < battle_.game.left() - Enemy::radius ||
                         enemy.position.x > battle_.game.right() + Enemy::radius;
   enemy.isVisible = !isBeside;
-  enemy.unit->visible = enemy.isVisible;
+  enemy.unit->visible = enemy.halo->visible = enemy.statusbarFill->visible = enemy.isVisible;
   if (!enemy.rotationON) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
 }
 
@@ -248,7 +259,6 @@ void Enemies::slow(Enemy& enemy, double factor, double ms, Color color) {
   if (!enemy.electricWaveFX) {
     enemy.electricWaveFX = enemy.unit->sprite({"images/electricHit.png", 16, 16}, electricity());
     enemy.electricWaveFX->blend = engine::Blend::additive;
-    enemy.statusbarFill->toFront();
   }
   enemy.electricWaveFX->fill = color;
   enemy.electricWaveFX->visible = true;
@@ -305,7 +315,7 @@ void Enemies::explodeEnemy(Enemy& enemy) {
   enemy.isAttackable = enemy.isVisible = false;
   enemy.isDying = true;
   enemy.goneIn = removalDelay;
-  enemy.unit->visible = false;
+  enemy.unit->visible = enemy.halo->visible = enemy.statusbarFill->visible = false;
   enemy.unit->onTouch = nullptr;
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
   --battle_.game.sceneState.enemyCount;
@@ -345,6 +355,8 @@ void Enemies::removeEnemyUnit(Enemy& enemy) {
   enemy.isGone = true;
   enemy.isAttackable = enemy.isVisible = false;
   enemy.unit->remove();
+  enemy.halo->remove();
+  enemy.statusbarFill->remove();
 }
 
 void Enemies::stop() {
@@ -364,7 +376,7 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.hitpoints = 0;
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   enemy.newEnemySprite->play();
-  enemy.statusbarFill->visible = false;
+  enemy.halo->visible = enemy.statusbarFill->visible = false;
   battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});

@@ -26,11 +26,11 @@ class Enemy : public engine::Counted {
   double hitpoints = 1, maxhitpoints = 1;
   int speed = 80;  // ms for 2 units of path
   int deathmoney = 0, scorePoints = 0;
-  int resistance = 0;  // weapon type that does it no harm, 0: none
+  int resistance = 0;       // weapon type that does it no harm, 0: none
   bool rotationON = false;  // faces its way, else it spins
   Color color;
 
-  Point position;  // in the field
+  Point position;             // in the field
   bool isAttackable = false;  // on its way: neither fading in nor dying
   bool isVisible = false;     // false also beside the screen
 
@@ -57,10 +57,10 @@ class Enemy : public engine::Counted {
   size_t waypointindex = 1;  // of the point it walks to, counted from 0
   double fadedIn = 0;        // ms since it has entered
   double slowDownFactor = 1, slowedFor = 0;
-  double goneIn = 0;  // a killed one's picture stays for a moment
+  double goneIn = 0;   // a killed one's picture stays for a moment
   float hitLight = 0;  // flashes up at every hit
   bool isDying = false, isGone = false;
-  Ref<engine::Image> statusbarFill;
+  Ref<engine::Image> halo, statusbarFill;
   Ref<engine::Emitter> bossappearance, hitsmoke;
   Ref<engine::Sprite> electricWaveFX;
 };
@@ -80,8 +80,8 @@ class Enemies {
   // `ms` of the battle that have passed, 0 in a pause.
   void frame(double ms);
 
-  // Calls `action(Enemy&)` for every target whose circle touches this one; cheap, whatever else is on the field.
-  // In no particular order. Enemies may be hurt and killed meanwhile.
+  // Calls `action(Enemy&)` for every target whose circle touches this one; cheap, whatever else is on the
+  // field. In no particular order. Enemies may be hurt and killed meanwhile.
   template <class Action>
   void near(Point centre, float reach, Action action) const;
 
@@ -136,6 +136,9 @@ class Enemies {
   }
 
   Battle& battle_;
+  // Light under all enemies and life bars over all of them: nobody hides another one's, and few draw calls
+  // do.
+  const Ref<engine::Group> halos_, units_, lifeBars_;
   std::vector<Ref<Enemy>> enemies_, burning_;
   std::vector<Waiting> waiting_;
   std::array<std::vector<Enemy*>, columns * rows> cells_;
