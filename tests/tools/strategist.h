@@ -176,9 +176,10 @@ class Strategist {
     const auto& waves = battle_.level.waves;
     const size_t nextWave = std::min<size_t>(battle_.waves.started(), waves.size() - 1);
     Crowd crowd;
-    // The sooner a wave comes, the more it counts.
-    double all = 0, weight = 1;
-    for (size_t i = nextWave; i < waves.size(); ++i, weight *= 0.6) {
+    // Those that are on their way or come soon count most.
+    double all = 0;
+    for (size_t i = nextWave - std::min<size_t>(nextWave, 3); i < waves.size(); ++i) {
+      const double weight = std::pow(0.6, std::abs(static_cast<double>(i) - static_cast<double>(nextWave)));
       for (const auto& enemy : waves[i].enemies) {
         all += weight;
         crowd.part(&battle_.level.path(enemy.spawnpoint) - battle_.level.paths.data(), enemy.resistance)
@@ -272,8 +273,8 @@ class Strategist {
     if (report.money == moneyThen_ && report.enemies.size() == enemiesThen_) return;
     moneyThen_ = report.money, enemiesThen_ = report.enemies.size();
     crowd_ = expected();
-    // With a few weapons standing it can wait for something better than the money is good for now.
-    const int money = report.weapons.size() < 3 ? report.money : report.money * 4 / 3;
+    // With a weapon standing it can wait for something better than the money is good for now.
+    const int money = report.weapons.empty() ? report.money : report.money * 4 / 3 + 5;
     Choice best = bestUpgrade(report, money);
     consider(best, bestBuilding(report, money));
     if (best.worth <= 0 || best.price > report.money) return;
