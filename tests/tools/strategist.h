@@ -179,7 +179,8 @@ class Strategist {
     // Those that are on their way or come soon count most.
     double all = 0;
     for (size_t i = nextWave - std::min<size_t>(nextWave, 3); i < waves.size(); ++i) {
-      const double weight = std::pow(0.6, std::abs(static_cast<double>(i) - static_cast<double>(nextWave)));
+      const double distance = std::abs(static_cast<double>(i) - static_cast<double>(nextWave));
+      const double weight = std::pow(0.6, distance) / static_cast<double>(waves[i].enemies.size());
       for (const auto& enemy : waves[i].enemies) {
         all += weight;
         crowd.part(&battle_.level.path(enemy.spawnpoint) - battle_.level.paths.data(), enemy.resistance)
