@@ -2,8 +2,8 @@
 //
 //   balance [--difficulty N] [--level G,S,W,L] [--strategy NAME] [--jobs N]
 //
-// Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible, nothing,
-// and only1 to only7, which build one type of weapon. `all` plays them all.
+// Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
+// nothing, and only1 to only7, which build one type of weapon. `all` plays them all.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -54,7 +54,7 @@ Outcome play(const Job& job) {
   strategist.play(run, longest);
   const double real = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
   const battle::Report report = battle::Player(*battle).report();
-  std::strcpy(outcome.result, !report.result                               ? "endless"
+  std::strcpy(outcome.result, !report.result                          ? "endless"
                               : *report.result == battle::Result::won ? "won"
                                                                       : "lost");
   outcome.reactorLeft = report.reactorHealth;
@@ -100,9 +100,11 @@ std::vector<Outcome> playAll(const std::vector<Job>& jobs, size_t atOnce) {
       continue;
     }
     const pid_t done = wait(nullptr);
-    auto worker = std::find_if(workers.begin(), workers.end(), [&](const Worker& each) { return each.process == done; });
+    auto worker = std::find_if(workers.begin(), workers.end(),
+                               [&](const Worker& each) { return each.process == done; });
     if (worker == workers.end()) continue;
-    if (read(worker->pipe, &outcomes[worker->job], sizeof(Outcome)) != sizeof(Outcome)) outcomes[worker->job] = {};
+    if (read(worker->pipe, &outcomes[worker->job], sizeof(Outcome)) != sizeof(Outcome))
+      outcomes[worker->job] = {};
     close(worker->pipe);
     workers.erase(worker);
   }
@@ -129,15 +131,18 @@ int main(int count, char** arguments) {
   size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
   for (int i = 1; i + 1 < count; i += 2) {
     const std::string name = arguments[i], value = arguments[i + 1];
-    if (name == "--difficulty") difficulties = {std::stoi(value)};
+    if (name == "--difficulty")
+      difficulties = {std::stoi(value)};
     else if (name == "--strategy" && value == "all")
-      strategies = {"sensible", "nothing", "only1", "only2", "only3", "only4", "only5"};
-    else if (name == "--strategy") strategies = {value};
-    else if (name == "--jobs") atOnce = std::stoul(value);
+      strategies = {"sensible", "nothing", "only1", "only2", "only3", "only4", "only5", "only6", "only7"};
+    else if (name == "--strategy")
+      strategies = {value};
+    else if (name == "--jobs")
+      atOnce = std::stoul(value);
     else if (name == "--level") {
       shell::LevelIdentity level;
-      const int given = std::sscanf(value.c_str(), "%d,%d,%d,%d", &level.galaxy, &level.system, &level.world,
-                                    &level.level);
+      const int given =
+          std::sscanf(value.c_str(), "%d,%d,%d,%d", &level.galaxy, &level.system, &level.world, &level.level);
       // Fewer numbers: the whole world or star system.
       std::erase_if(levels, [&](const auto& each) {
         return (given > 1 && each.system != level.system) || (given > 2 && each.world != level.world) ||
@@ -164,9 +169,9 @@ int main(int count, char** arguments) {
     const Outcome& outcome = outcomes[i];
     errors += !std::strcmp(outcome.result, "error");
     std::printf("%d,%d,%2d,%d  %10d  %-8s  %-7s  %3d/%-3d  %5d  %7d  %6.0f  %7.0fx\n", job.level.galaxy,
-                job.level.system, job.level.world, job.level.level, job.difficulty, job.strategy.c_str(), outcome.result,
-                outcome.reactorLeft, outcome.reactor, outcome.spent, outcome.weapons, outcome.gameSeconds,
-                outcome.speedUp);
+                job.level.system, job.level.world, job.level.level, job.difficulty, job.strategy.c_str(),
+                outcome.result, outcome.reactorLeft, outcome.reactor, outcome.spent, outcome.weapons,
+                outcome.gameSeconds, outcome.speedUp);
   }
   return errors ? 1 : 0;
 }
