@@ -42,7 +42,7 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
   time->pause();
   map->timeline = gui->timeline = specials->timeline = time;
   purse.begin(level.money);
-  game.sceneState.reactorHealth = game.sceneState.oldreactorHealth = level.reactorHealth;
+  game.sceneState.reactorHealth = level.reactorHealth;
   game.run.aimprio = 1;
 
   field = std::make_unique<Field>(*this, parts.map ? std::move(parts.map) : std::make_unique<MapView>());

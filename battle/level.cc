@@ -19,11 +19,6 @@ constexpr int randomMaps = 48;
 constexpr int casualReactorHealth = 10;
 constexpr float lowered = 64;  // units, of maps under a notch
 
-std::string campaignMap(const LevelIdentity& level) {
-  return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) +
-         "_world_" + std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
-}
-
 std::string enemySheet(const LevelIdentity& world) {
   std::string name = "G" + std::to_string(world.galaxy) + "_S" + std::to_string(world.system) + "_W" +
                      std::to_string(world.world) + "_level1.png";
@@ -45,6 +40,11 @@ void sendAllAlongFirstPath(campaign::Waves& waves) {
 }
 
 }  // namespace
+
+std::string campaignMap(const LevelIdentity& level) {
+  return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) +
+         "_world_" + std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
+}
 
 MapFile LevelSource::map(Folder folder, const std::string& file) const {
   auto text = read_(folder, file);
@@ -126,9 +126,7 @@ Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
     case Mode::campaign:
     case Mode::casual: {
       level.identity = request.identity;
-      level.identity.world =
-          std::min(level.identity.world,
-                   level.identity.system == 1 ? shell::maxworldsinsystem1 : shell::maxworldsinsystem2);
+      level.identity.world = std::min(level.identity.world, progress::worldsIn(level.identity.system));
       const LevelIdentity& id = level.identity;
       const campaign::LevelSetup* setup = data_.setup(id.galaxy, id.system, id.world, id.level);
       if (!setup) throw std::runtime_error("there is no such level");

@@ -26,6 +26,7 @@ struct MapFile {
 };
 // Throws std::runtime_error that says what is wrong.
 MapFile readMap(const std::string& text);
+std::string campaignMap(const shell::LevelIdentity& level);  // the resource with the map of a campaign level
 
 struct Level {
   // As files and looks know it: 99 throughout for random and downloaded levels, 999 for the endless test.

@@ -41,9 +41,8 @@ struct Files {
   }
 
   std::array<Waves, levelsInWorld> waves(const std::string& name) const {
-    return world<Waves>(name, [this](const Json& json, const std::string& place) {
-      return readWaves(json, place, random);
-    });
+    return world<Waves>(
+        name, [this](const Json& json, const std::string& place) { return readWaves(json, place, random); });
   }
 
   std::array<LevelSetup, levelsInWorld> setups(const std::string& name) const {
@@ -57,7 +56,8 @@ struct Files {
     } catch (const Json::exception& error) {
       throw std::runtime_error(place + ": " + error.what());
     }
-    if (setup.startmoney < 0 || setup.reactorhealth < 1 || setup.weaponsallowed < 1 || setup.weaponsallowed > 5)
+    if (setup.startmoney < 0 || setup.reactorhealth < 1 || setup.weaponsallowed < 1 ||
+        setup.weaponsallowed > 5)
       throw std::runtime_error(place + " has a value that cannot be played");
     return setup;
   }
@@ -83,15 +83,16 @@ LevelData::LevelData(const Loader& load, const Random& random) {
   const std::string weapons = "infofiles/weapons.json";
   weaponInfo = WeaponCatalogue::fromJson(files.json(weapons), weapons);
 
-  for (int number = 1; number <= 10; ++number) {
+  for (int number = 1; number <= progress::maxworldsinsystem1; ++number) {
     const std::string folder = "infofiles/Galaxy_1/System_1/", id = "_G1_S1_World" + std::to_string(number);
-    World& world = worlds_[{1, 1, number}];
+    World& world = worlds_[{1, progress::sol, number}];
     world.setups = files.setups(folder + "WorldInfo" + id + ".json");
-    world.waves = number == 9 ? files.ninthWorld() : files.waves(folder + "WaveInfo" + id + ".json");
+    world.waves =
+        number == 9 ? files.ninthWorld() : files.waves(folder + "WaveInfo" + id + ".json");
   }
-  for (int number = 1; number <= 3; ++number) {
+  for (int number = 1; number <= progress::maxworldsinsystem2; ++number) {
     const std::string folder = "infofiles/Galaxy_1/System_2/", id = "_G1_S2_World" + std::to_string(number);
-    World& world = worlds_[{1, 2, number}];
+    World& world = worlds_[{1, progress::kepler, number}];
     world.setups = files.setups(folder + "WorldInfo" + id + ".json");
     for (int i = 0; i < levelsInWorld; ++i)
       world.waves[i] = files.level(folder + "World" + std::to_string(number) + "/WaveInfo" + id + "_Level" +

@@ -9,6 +9,7 @@
 
 #include "campaign/wave.h"
 #include "campaign/weapons.h"
+#include "progress/universe.h"
 
 namespace campaign {
 
@@ -18,7 +19,8 @@ struct LevelSetup {
   int weaponsallowed = 5;  // slots of the buy bar, 1 to 5
 };
 
-inline constexpr int levelsInWorld = 9, randomWaveFiles = 3;
+using progress::levelsInWorld;
+inline constexpr int randomWaveFiles = 3;
 
 class LevelData {
  public:

@@ -1,25 +1,15 @@
 #include "menu/band_window.h"
 
+#include "shell/pieces.h"
+
 namespace menu {
 
 using engine::Easing;
 using engine::Property;
 
-Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha,
-                               engine::Color color) {
-  auto backdrop =
-      parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512, color);
-  backdrop->moveTo(160, 240);
-  backdrop->alpha = alpha;
-  backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
-  backdrop->onTap = [](const engine::TapEvent&) { return true; };
-  return backdrop;
-}
-
 BandWindow::BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, float height)
     : all(parent->group()), time_(time) {
-  // A backdrop that is fully transparent would take no touches.
-  backdrop = addBackdrop(game, all, 0.06f, game.theme.GC_levelBG);
+  backdrop = shell::addBackdrop(game, all, 0.06f, game.theme.GC_levelBG);
   band = all->rectangle(1024, height, {0, 0, 0});
   band->moveTo(160, 240);
   band->strokeWidth = 2;

@@ -11,9 +11,6 @@ using engine::Group;
 using engine::Ref;
 using engine::Timeline;
 
-// A rectangle larger than the screen, which lets no touch through.
-Ref<engine::Shape> addBackdrop(shell::Game& game, const Ref<Group>& parent, float alpha, engine::Color color);
-
 struct BandClosing {
   double squeezeAfter = 69, squeezeMs = 280, fadeAfter = 200, fadeMs = 140, goneAfter = 349;
 };

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "shell/game.h"
-
 namespace menu {
 
-constexpr int sol = 1, kepler = 2, coloniesForKepler = 27;
+using progress::kepler;
+using progress::sol;
 
-int pagesOf(int system) {
-  return (system == kepler ? shell::maxworldsinsystem2 : shell::maxworldsinsystem1) + 1;
-}
+constexpr int coloniesForKepler = 27;
+
+int pagesOf(int system) { return progress::worldsIn(system) + 1; }
 
 bool isKeplerOpen(progress::Record& record, const progress::WonTable& won) {
   if (record.actualSystem == kepler) return true;
@@ -19,7 +18,7 @@ bool isKeplerOpen(progress::Record& record, const progress::WonTable& won) {
     const auto& colonies = record.world(1, sol, world)->mastered;
     mastered += static_cast<int>(std::count(colonies.begin(), colonies.end(), true));
   }
-  auto last = won.at(1, sol, shell::maxworldsinsystem1, colonies);
+  const auto last = won.at(1, sol, progress::maxworldsinsystem1, progress::levelsInWorld);
   return mastered >= coloniesForKepler && (last[0] || last[1] || last[2]);
 }
 

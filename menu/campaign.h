@@ -6,8 +6,6 @@
 
 namespace menu {
 
-inline constexpr int colonies = 9;
-
 // Worlds of a star system with the last page, which holds no colonies.
 int pagesOf(int system);
 

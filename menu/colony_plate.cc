@@ -17,7 +17,7 @@ ColonyState colonyState(shell::Game& game, const progress::WonTable& won,
 engine::Ref<engine::Group> addColonyPlate(shell::Game& game, const engine::Ref<engine::Group>& parent,
                                           const ColonyState& state) {
   const shell::LevelIdentity& colony = state.colony;
-  const bool isNumberedSolWorld = colony.system == 1 && colony.world > 1;
+  const bool isNumberedSolWorld = colony.system == progress::sol && colony.world > 1;
 
   auto all = parent->group();
   auto plate = all->image("images/ordvane/selectionbutton.png", 54, 54);

@@ -1,5 +1,3 @@
-// Tells about the level that follows, and starts its battle. The card outlives its scene: it covers the
-// screen until the battle behind it is ready and the player taps.
 #include "menu/intro_card.h"
 
 #include "shell/fit.h"
@@ -24,7 +22,7 @@ IntroCardScene::Subject IntroCardScene::subject() const {
   } else if (subject.mode == Mode::campaign) {
     subject.number = std::to_string(subject.level.level);
   } else {
-    subject.level = {99, 99, 99, 99};
+    subject.level = shell::randomLevel;
   }
   return subject;
 }
@@ -88,7 +86,7 @@ void IntroCardScene::addTexts(const Subject& level) {
   const float top = headY();
   const Color levelColor = shell::ink(game, game.theme.GC_levelcolor);
   bool isOwnChoice = level.mode == Mode::creatorMap || level.mode == Mode::casual;
-  std::string key = level.level.galaxy == 99
+  std::string key = level.level == shell::randomLevel
                         ? "level.99"
                         : "level." + std::to_string(level.level.system) + "." +
                               std::to_string(level.level.world) + "." + std::to_string(level.level.level);
@@ -125,7 +123,8 @@ void IntroCardScene::addPicture(const Subject& level) {
   }
   picture_->moveTo(160, y);
   picture_->setScale(0.3f);
-  if (level.mode == Mode::campaign && level.level.system == 1 && level.level.world == 10) {
+  if (level.mode == Mode::campaign && level.level.system == progress::sol &&
+      level.level.world == progress::maxworldsinsystem1) {
     group->emitter("portal.json")->moveTo(160, y);
   }
 }
@@ -135,7 +134,7 @@ std::string IntroCardScene::pictureFile(const shell::LevelIdentity& level) {
                                     "img_asteroid",  "img_titan",      "img_io",
                                     "img_ghostship", "img_ghostship2", "img_theportal"};
   static const char* const kepler[] = {"keplerplanet_1", "keplerplanet_1b", "keplerplanet_3"};
-  if (level.system == 2) return kepler[std::clamp(level.world, 1, 3) - 1];
+  if (level.system == progress::kepler) return kepler[std::clamp(level.world, 1, 3) - 1];
   if (level.world == 1) return "img_level_" + std::to_string(level.level);
   return sol[std::clamp(level.world, 2, 10) - 2];
 }
@@ -165,7 +164,7 @@ void IntroCardScene::reveal() {
 // Each card starts its battle once; a card that is left before never does.
 void IntroCardScene::start() {
   time->after(10, [this] {
-    if (!game.changeUnderWay) game.startLevel(battleScene_, game.sceneState.leveltocall);
+    if (!game.changeUnderWay) game.startLevel("loadplaynow", game.sceneState.leveltocall);
   });
 }
 

@@ -4,10 +4,11 @@
 
 namespace menu {
 
+// Tells about the level that follows, and starts its battle. The card outlives its scene: it covers the
+// screen until the battle behind it is ready and the player taps.
 class IntroCardScene : public shell::GameScene {
  public:
-  explicit IntroCardScene(shell::Game& game, std::string battleScene = "loadplaynow")
-      : GameScene(game, "textscreen"), battleScene_(std::move(battleScene)) {}
+  explicit IntroCardScene(shell::Game& game) : GameScene(game, "textscreen") {}
 
  protected:
   void build() override;
@@ -16,7 +17,7 @@ class IntroCardScene : public shell::GameScene {
  private:
   struct Subject {
     shell::Mode mode;
-    shell::LevelIdentity level;  // 99 throughout where the text is the same for all levels
+    shell::LevelIdentity level;  // the random one where the text is the same for all levels
     std::string number;          // empty: none is shown
   };
   Subject subject() const;
@@ -30,7 +31,6 @@ class IntroCardScene : public shell::GameScene {
   void reveal();
   void start();
 
-  std::string battleScene_;
   engine::Ref<engine::Node> topline_, bottomline_, picture_;
 };
 

@@ -1,4 +1,3 @@
-// The hub of the game: title screen and campaign map on one display.
 #include "menu/main_menu.h"
 
 #include <algorithm>
@@ -14,17 +13,16 @@ namespace menu {
 
 namespace palette = shell::palette;
 
-constexpr int firstVoices = 9;
-constexpr const char* numberVoices[firstVoices] = {"one", "two",   "three", "four", "five",
-                                                   "six", "seven", "eight", "nine"};
+constexpr const char* numberVoices[progress::levelsInWorld] = {"one", "two",   "three", "four", "five",
+                                                               "six", "seven", "eight", "nine"};
 
 void MainMenu::build() {
   forgetLastBattle();
   shell::restoreSettings(game);
   progress::Record& record = game.record;
-  if (record.actualSystem != 2) record.actualSystem = 1;
+  if (record.actualSystem != progress::kepler) record.actualSystem = progress::sol;
   game.sounds->lookupmusic(record.actualGalaxy, record.actualSystem);
-  if (record.actualLevel > colonies) record.actualLevel = 1;
+  if (record.actualLevel > progress::levelsInWorld) record.actualLevel = 1;
   game.bheight = game.topInset;
   if (game.run.halloweenstatus) {
     shell::applyMysticPalette(game);
@@ -37,8 +35,8 @@ void MainMenu::build() {
   map_ = std::make_unique<WorldMap>(
       game, view, time,
       WorldMap::Actions{.startColony = [this](const auto& colony, auto color) { startColony(colony, color); },
-                        .startRandom = [this] { startOther(true); },
-                        .startEndless = [this] { startOther(false); },
+                        .startRandom = [this] { startGenerated(shell::Mode::random); },
+                        .startEndless = [this] { startGenerated(shell::Mode::endlessTest); },
                         .back = [this] { closeMap(); },
                         .chooseDifficulty = [this] { game.relay("difficultyscreen"); },
                         .chooseSystem = [this] { openSystemWindow(); }});
@@ -51,7 +49,6 @@ void MainMenu::forgetLastBattle() {
   game.insidelevel = false;
   game.generatedZufallsMap = game.generatedEndlessTestMap = false;
   game.run.endlesscasual = game.run.playcreatormap = game.run.playcasualmode = false;
-  game.run.playingownlevel = game.run.testingonlyonelevelnow = false;
   game.keptEndlessLevel.reset();
   game.haveNanitesUpdated = false;
   game.card.remove();
@@ -146,7 +143,7 @@ void MainMenu::announce(const shell::LevelIdentity& colony) {
     keepsSounds = true;
     game.direct("textscreen", 1);
   };
-  bool isTutorial = colony.system == 1 && colony.world == 1;
+  bool isTutorial = colony.system == progress::sol && colony.world == 1;
   // A voice that cannot play must not hold up the start.
   if (!game.voiceFXOn || !game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", [this, sayNumber] {
         if (isShown() && !game.changeUnderWay) sayNumber();
@@ -155,16 +152,10 @@ void MainMenu::announce(const shell::LevelIdentity& colony) {
   }
 }
 
-void MainMenu::startOther(bool random) {
-  game.generatedZufallsMap = random;
-  game.generatedEndlessTestMap = !random;
-  game.WiederholungVonRandomMap = false;
-  game.sceneState.level.level = random ? 99 : 999;
-  game.theme.GC_levelcolor = palette::accent[7];
+void MainMenu::startGenerated(shell::Mode mode) {
   game.sounds->effect("click");
-  game.sounds->voice("loading");
   keepsSounds = true;
-  game.direct("textscreen", 1);
+  game.startGeneratedLevel(mode);
 }
 
 // Changing the star system.

@@ -9,6 +9,7 @@
 
 namespace menu {
 
+// The hub of the game: title screen and campaign map on one display.
 class MainMenu : public shell::GameScene {
  public:
   explicit MainMenu(shell::Game& game) : GameScene(game, "newmainmenu", "vekterrascreen") {}
@@ -28,7 +29,7 @@ class MainMenu : public shell::GameScene {
 
   void startColony(const shell::LevelIdentity& colony, engine::Color color);
   void announce(const shell::LevelIdentity& colony);
-  void startOther(bool random);
+  void startGenerated(shell::Mode mode);
   void openSystemWindow();
 
   std::unique_ptr<TitleScreen> title_;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "menu/band_window.h"
 #include "menu/mission_result.h"
 #include "shell/fit.h"
+#include "shell/pieces.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -20,6 +20,8 @@ using engine::rgb;
 using shell::Mode;
 using shell::PressOptions;
 namespace palette = shell::palette;
+
+constexpr engine::Color keplerPurple = rgb(182, 55, 255);  // of a lost colony there
 
 MissionOverlays::MissionOverlays(battle::Battle& battle)
     : battle_(battle), game_(battle.game), time_(battle.sceneTime), started_(game_.position()) {}
@@ -127,18 +129,15 @@ void MissionOverlays::showMissionEndScreen(Result result) {
   Prompts prompts = recordResult(game_, result);
   worldFinished_ = prompts.worldFinished;
 
-  auto backdrop = addBackdrop(game_, window_, 0.01f, game_.theme.GC_levelBG);
-  const shell::LevelIdentity& level = game_.sceneState.level;
-  if (!won) addBorderFlash((level.system > 1 || level.galaxy > 1) && level.world < 70);
+  auto backdrop = shell::addBackdrop(game_, window_, 0.01f, game_.theme.GC_levelBG);
+  if (!won) addBorderFlash();
   addResultText(won);
   row_ = std::make_unique<ResultRow>(
       game_, window_, time_, std::max(34 + shift_, game_.top() + game_.bheight + 26), before, colony());
   if (won) addFireworks();
   addEndButtons(won, prompts.nextColony);
-  time_->to(backdrop, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 2, .done = [this] {
-                                                    game_.sceneState.buttonsactive =
-                                                        true;  // the back key acts again
-                                                  }});
+  engine::Callback letBackKeyAct = [this] { game_.sceneState.buttonsactive = true; };
+  time_->to(backdrop, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 2, .done = letBackKeyAct});
   showPrompts(prompts);
   if (game_.currentMode() == Mode::campaign) game_.saveProgress();
 }
@@ -149,15 +148,14 @@ void MissionOverlays::takePicture() {
 }
 
 void MissionOverlays::addResultText(bool won) {
-  const shell::LevelIdentity& level = game_.sceneState.level;
-  const bool isOutsideSol = level.system > 1 || level.galaxy > 1;
+  const int system = game_.sceneState.level.system;
   engine::Color color;
   if (game_.run.halloweenstatus) {
     color = won ? rgb(82, 255, 102) : rgb(255, 101, 17);
   } else if (won) {
-    color = palette::accent[isOutsideSol ? 5 : 4];
+    color = palette::accent[system == progress::sol ? 4 : 5];
   } else {
-    color = isOutsideSol && level.world < 70 ? rgb(182, 55, 255) : palette::accent[8];
+    color = system == progress::kepler ? keplerPurple : palette::accent[8];
   }
   auto group = window_->group();
   group->moveTo(160, 480 * 0.2f + shift_);
@@ -195,11 +193,11 @@ void MissionOverlays::addWord(const Ref<Group>& group, const std::string& word, 
   light->alpha = onWhite ? 0.16f : 0.42f;
 }
 
-void MissionOverlays::addBorderFlash(bool purple) {
+void MissionOverlays::addBorderFlash() {
   auto flash =
       window_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
   flash->moveTo(160, 240);
-  flash->fill = purple ? rgb(182, 55, 255) : rgb(255, 45, 85);
+  flash->fill = game_.sceneState.level.system == progress::kepler ? keplerPurple : palette::accent[8];
   flash->blend = game_.glow();
   flash->alpha = 0;
   time_->to(flash, {{Property::alpha, 0.3f}},
@@ -287,17 +285,7 @@ void MissionOverlays::showPrompts(const Prompts& prompts) {
       if (game_.ratingPopup) game_.ratingPopup->showratingpopup(window_);
     });
   }
-  if (prompts.ratingReminder) {
-    game_.engine.time->after(1, [&game = game_] {
-      game.engine.dialogs->alert({game.text("reminder.title"),
-                                  game.text("reminder.text"),
-                                  {game.text("reminder.no"), game.text("reminder.yes")}},
-                                 [&game](int button) {
-                                   if (button == 2)
-                                     game.engine.device->openAddress(game.setting("storeAddress"));
-                                 });
-    });
-  }
+  if (prompts.ratingReminder) game_.offerStorePage("reminder");
 }
 
 // Ways out.
@@ -340,7 +328,7 @@ void MissionOverlays::handleThePauseScreen() {
   openWindow();
   shift_ = 0.3f * game_.bheight;
   window_->alpha = 0;
-  addBackdrop(game_, window_, 0.9f, game_.theme.GC_levelBG);
+  shell::addBackdrop(game_, window_, 0.9f, game_.theme.GC_levelBG);
   addButton("shop", 0.15f, game_.text("end.shop"), 4, [this] { openShop(); });
   addVideoButton(0.25f);
   addButton("levels", 0.35f, game_.text("end.menu"), 3, [this] {
@@ -394,7 +382,7 @@ void MissionOverlays::handleTheTutorialScreen() {
   openWindow();
   // The sheet is white on dark, whatever the theme.
   const engine::Color dark = shell::isWhite(game_) ? rgb(22, 22, 23) : game_.theme.GC_levelBG;
-  auto backdrop = addBackdrop(game_, window_, 0.93f, dark);
+  auto backdrop = shell::addBackdrop(game_, window_, 0.93f, dark);
   backdrop->onTouch = [this](const engine::TouchEvent& touch) {
     game_.timewithoutpush = game_.engine.device->seconds();
     if (touch.phase == engine::TouchPhase::began) {

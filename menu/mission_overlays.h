@@ -39,7 +39,7 @@ class MissionOverlays : public battle::Overlays {
   void openShop();
 
   void addResultText(bool won);
-  void addBorderFlash(bool purple);
+  void addBorderFlash();
   void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
   void addEndButtons(bool won, bool hasNextColony);
   void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);

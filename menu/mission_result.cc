@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "menu/campaign.h"
-
 namespace menu {
 namespace {
 
 using shell::LevelIdentity;
 using shell::Mode;
 
-constexpr int sol = 1, kepler = 2;
+using progress::kepler;
+using progress::sol;
 
 bool isIn(const LevelIdentity& level, int system) { return level.galaxy == 1 && level.system == system; }
 
@@ -52,10 +51,9 @@ bool asksForReminder(shell::RunningGlobals& run, const LevelIdentity& level) {
 
 // For the share mail.
 void rememberWin(shell::Game& game, bool isCampaign) {
-  const char* words[] = {"EASY", "NORMAL", "HARD"};
   auto& won = game.run.wonScreenshot;
   const progress::Record& record = game.record;
-  won.difficulty = words[game.difficulty - 1];
+  won.difficulty = progress::difficultyWords[game.difficulty - 1];
   won.system = isCampaign ? record.actualSystem : 0;
   won.world = isCampaign ? record.actualWorld : 0;
   won.level = isCampaign ? record.actualLevel : 0;
@@ -66,13 +64,12 @@ bool openNextColony(shell::Game& game, const LevelIdentity& won) {
   progress::Record& record = game.record;
   const int next = won.level + 1;
   record.unlockLevel(next, won.galaxy, won.system, won.world);
-  const bool isWorldFinished = next > colonies;
+  const bool isWorldFinished = next > progress::levelsInWorld;
   if (isWorldFinished) {
     if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld + 1)) {
       world->unlocked = world->levels[0] = true;
     }
-    const int last = record.actualSystem == kepler ? shell::maxworldsinsystem2 : shell::maxworldsinsystem1;
-    record.actualWorld = std::min(record.actualWorld + 1, last);
+    record.actualWorld = std::min(record.actualWorld + 1, progress::worldsIn(record.actualSystem));
     game.sceneState.level.level = 1;
   }
   record.actualLevel = isWorldFinished ? 1 : next;

@@ -3,22 +3,18 @@
 namespace menu {
 namespace {
 
-std::string fill(std::string text, const std::string& name, const std::string& value) {
-  if (size_t place = text.find(name); place != std::string::npos) text.replace(place, name.size(), value);
-  return text;
-}
-
 // Nothing before the first win since the splash.
 std::string lastWin(const shell::Game& game) {
   const auto& won = game.run.wonScreenshot;
   if (!won.world) return "";
-  constexpr int kepler = 2;
-  bool isTutorial = *won.world == 1 && won.system != kepler;
-  int shownWorld = won.system == kepler ? *won.world : *won.world - 1;
-  std::string text = game.text(*won.world == 0 ? "mail.random" : isTutorial ? "mail.tutorial" : "mail.world");
-  text = fill(text, "{world}", std::to_string(shownWorld));
-  text = fill(text, "{level}", std::to_string(won.level.value_or(0)));
-  return fill(text, "{difficulty}", won.difficulty);
+  const bool isKepler = won.system == progress::kepler, isTutorial = *won.world == 1 && !isKepler;
+  const int shownWorld = isKepler ? *won.world : *won.world - 1;
+  return game.text(*won.world == 0 ? "mail.random"
+                   : isTutorial    ? "mail.tutorial"
+                                   : "mail.world",
+                   {{"world", std::to_string(shownWorld)},
+                    {"level", std::to_string(won.level.value_or(0))},
+                    {"difficulty", won.difficulty}});
 }
 
 }  // namespace

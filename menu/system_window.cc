@@ -25,8 +25,8 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
   title_ = window_.all->text(game.text("system.title"), {.size = 19, .color = game.theme.GC_selmaintext});
   shell::fitLine(title_, width - 40);
   title_->moveTo(160, 240 - 75);
-  choices_[0] = addChoice(1, "Sol", false);
-  choices_[1] = addChoice(2, "Kepler", !keplerIsOpen);
+  choices_[0] = addChoice(progress::sol, "Sol", false);
+  choices_[1] = addChoice(progress::kepler, "Kepler", !keplerIsOpen);
 
   auto addInfo = [&](engine::Color color) {
     auto text = window_.all->text(game.text(keplerIsOpen ? "system.open" : "system.locked"),
@@ -45,10 +45,11 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
 }
 
 Ref<Group> SystemWindow::addChoice(int system, const char* name, bool locked) {
-  const engine::Color color = system == 1 ? palette::weapon[1] : palette::weapon[3];
+  const bool isSol = system == progress::sol;
+  const engine::Color color = isSol ? palette::weapon[1] : palette::weapon[3];
   auto choice = window_.all->group();
-  choice->name = system == 1 ? "sol" : "kepler";
-  choice->moveTo(320 * (system == 1 ? 0.3f : 0.7f), std::round(480 * 0.48f));
+  choice->name = isSol ? "sol" : "kepler";
+  choice->moveTo(320 * (isSol ? 0.3f : 0.7f), std::round(480 * 0.48f));
   auto icon = choice->image("images/ordvane/system_icon.png", 128, 128);
   icon->y = -32;
   icon->fill = color;

@@ -132,11 +132,6 @@ void TitleScreen::addCaption(const std::string& key, float x) {
 
 void TitleScreen::addWidgets() {
   constexpr float frame = 51, left = 80, right = 240;
-  const char* icons[] = {"images/ordvane/dificon_easy.png", "images/ordvane/dificon_normal.png",
-                         "images/ordvane/dificon_hard.png"};
-  const Color colors[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
-  int difficulty = game_.difficulty - 1;
-
   settings_ = addWidget("settings", "images/quillmere/settingsbutton.png", middle, 52,
                         palette::accent[game_.engine.random(1, 8)]);
   tapArrow_ = view_->image("images/ordvane/taparrow.png", 32, 32);
@@ -146,9 +141,10 @@ void TitleScreen::addWidgets() {
 
   auto difficultyFrame = addWidget("difficulty", "images/ordvane/chooselanguage.png", right, frame,
                                    game_.theme.GC_notsolvedcolor);
-  auto icon = view_->image(icons[difficulty], frame, frame);
+  const shell::DifficultyLook& difficulty = shell::difficultyLooks[game_.difficulty - 1];
+  auto icon = view_->image(difficulty.icon, frame, frame);
   icon->moveTo(right, widgetRow);
-  icon->fill = colors[difficulty];
+  icon->fill = difficulty.color;
   auto languageFrame =
       addWidget("language", "images/ordvane/chooselanguage.png", left, frame, game_.theme.GC_notsolvedcolor);
   auto language = view_->text(game_.text("language.name"), {.size = 10.5f});

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "menu/band_window.h"
 #include "shell/fit.h"
+#include "shell/pieces.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/videos.h"
@@ -22,7 +22,7 @@ constexpr float swipe = 10, aside = 70, parkedScale = 0.8f;
 WeaponSelector::WeaponSelector(battle::Battle& battle)
     : battle_(battle), game_(battle.game), time_(battle.sceneTime), all_(battle.view->group()) {
   all_->timeline = time_;
-  auto backdrop = addBackdrop(game_, all_, 0.01f, game_.theme.GC_levelBG);
+  auto backdrop = shell::addBackdrop(game_, all_, 0.01f, game_.theme.GC_levelBG);
   time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 120, .delay = 2});
   addWindow();
   window_->y = game_.top() - 178.2f;

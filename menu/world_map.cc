@@ -6,6 +6,7 @@
 #include "menu/campaign.h"
 #include "menu/colony_plate.h"
 #include "shell/fit.h"
+#include "shell/pieces.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -33,9 +34,9 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
       view_(view) {
   addPointer();
   all_ = view->group();
-  addSystemIcon(1, "Sol");
-  addSystemIcon(2, "Kepler");
-  showSystem(isSol() ? 1 : 2);
+  addSystemIcon(progress::sol, "Sol");
+  addSystemIcon(progress::kepler, "Kepler");
+  showSystem(game.record.actualSystem);
   addSheet();
   addPages();
   addArrows();
@@ -56,7 +57,7 @@ void WorldMap::addSheet() {
 }
 
 void WorldMap::addPages() {
-  const int count = pagesOf(isSol() ? 1 : 2);
+  const int count = pagesOf(game_.record.actualSystem);
   for (int number = 1; number <= count; ++number) {
     bool isTutorial = isSol() && number == 1;
     Color color = isTutorial || !isSol() ? palette::weapon[3] : palette::weapon[1];
@@ -91,13 +92,13 @@ Ref<Group> WorldMap::addPage(const World& world) {
   if (world.isLast) {
     addLastPage(page);
   } else {
-    for (int level = 1; level <= colonies; ++level) addColony(page, world, level);
+    for (int level = 1; level <= progress::levelsInWorld; ++level) addColony(page, world, level);
   }
   return page;
 }
 
 void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
-  const shell::LevelIdentity colony{1, isSol() ? 1 : 2, world.number, level};
+  const shell::LevelIdentity colony{1, game_.record.actualSystem, world.number, level};
   const ColonyState state = colonyState(game_, won_, colony);
   auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
@@ -226,10 +227,10 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   std::vector<Piece> pieces;
   if (last.galaxy == 0) {
     pieces = {{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};
-  } else if (last.system == 1) {
+  } else if (last.system == progress::sol) {
     pieces = {{"Sol - ", sol},
               last.world == 1 ? Piece{"tutorial ", kepler} : Piece{world(last.world - 1) + "  ", sol}};
-  } else if (last.system == 2) {
+  } else if (last.system == progress::kepler) {
     pieces = {{"Kepler - ", kepler}, {world(last.world) + "  ", kepler}};
   }
   pieces.push_back({"- colony " + std::to_string(last.level), game_.theme.GC_hudtext});
@@ -260,13 +261,7 @@ void WorldMap::addArrows() {
   right_ = add("images/ordvane/select_right.png", game_.right() - 22, "right", true);
   updateArrows();
 
-  auto back = all_->image("images/ordvane/btn_back.png", 64, 64);
-  back->setScale(0.6f);
-  back->moveTo(game_.left() + 1 + 19.2f, game_.top() + 1 + 19.2f);
-  if (game_.hasNotch) back->moveTo(back->x + 4, back->y + game_.topInset - 64 * 0.22f);
-  back->fill = game_.theme.GC_notsolvedcolor;
-  back->name = "back";
-  shell::makePressable(game_, back, actions_.back);
+  shell::makePressable(game_, shell::addBackArrow(game_, all_), actions_.back);
 }
 
 void WorldMap::updateArrows() {
@@ -284,8 +279,7 @@ void WorldMap::arrowPressed(bool next) {
 }
 
 void WorldMap::addDifficulty() {
-  const char* words[] = {"easy", "normal", "hard"};
-  const Color colors[] = {palette::accent[4], palette::accent[3], palette::accent[1]};
+  const shell::DifficultyLook& look = shell::difficultyLooks[game_.difficulty - 1];
   float y = game_.top() + (game_.hasNotch ? game_.topInset : 8);
   auto add = [&](const std::string& text, float size, float textY, Color color) {
     auto node = all_->text(text, {.size = size, .color = color});
@@ -294,14 +288,13 @@ void WorldMap::addDifficulty() {
     return node;
   };
   add(game_.text("title.difficulty"), 13, y, game_.theme.GC_hudtext);
-  auto difficulty =
-      add(words[game_.difficulty - 1], 14, y + 18, shell::ink(game_, colors[game_.difficulty - 1]));
+  auto difficulty = add(look.name, 14, y + 18, shell::ink(game_, look.color));
   difficulty->name = "difficulty";
   shell::makePressable(game_, difficulty, actions_.chooseDifficulty);
 }
 
 void WorldMap::addSystemIcon(int system, const char* name) {
-  const Color color = system == 1 ? palette::weapon[1] : palette::weapon[3];
+  const Color color = system == progress::sol ? palette::weapon[1] : palette::weapon[3];
   auto icon = all_->group();
   icon->setScale(0.3f);
   icon->moveTo(game_.right() - 3 - 0.3f * 64, std::round(480 * 0.205f));
@@ -319,8 +312,7 @@ void WorldMap::addSystemIcon(int system, const char* name) {
 }
 
 void WorldMap::showSystem(int system) {
-  systems_[0]->visible = system == 1;
-  systems_[1]->visible = system == 2;
+  for (int each : {progress::sol, progress::kepler}) systems_[each - 1]->visible = each == system;
 }
 
 // Invites the first tap on the star system's icon.

@@ -50,7 +50,7 @@ class WorldMap {
   // A press that a sideways move hands over to the page.
   void makeStartable(const Ref<engine::Node>& button, engine::Callback action);
 
-  bool isSol() const { return game_.record.actualSystem != 2; }
+  bool isSol() const { return game_.record.actualSystem == progress::sol; }
 
   shell::Game& game_;
   Ref<engine::Timeline> time_;

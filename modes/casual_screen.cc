@@ -13,7 +13,7 @@ using engine::rgb;
 namespace palette = shell::palette;
 
 constexpr float cardScale = 0.33f, tapWay = 14;
-constexpr int leastRings = 20, mostRings = 2000, lastSolMap = 90;
+constexpr int leastRings = 20, mostRings = 2000;
 
 void CasualScreen::addContent() {
   game.run.playcasualmode = false;
@@ -79,7 +79,7 @@ void CasualScreen::addCards() {
 }
 
 bool CasualScreen::canBeSelected(int map) const {
-  return map <= lastSolMap || game.run.theKeplerSystemLevelsareUnlocked;
+  return levelOfMap(map).system == progress::sol || game.run.theKeplerSystemLevelsareUnlocked;
 }
 
 // Of the card that is shown or on its way.

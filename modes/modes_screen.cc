@@ -1,7 +1,6 @@
 #include "modes/modes_screen.h"
 
 #include "shell/fit.h"
-#include "shell/sound.h"
 #include "shell/theme.h"
 
 namespace modes {
@@ -17,7 +16,8 @@ void ModesScreen::addContent() {
     game.showHourglass(palette::accent[1]);
     game.relay("casualplayscreen");
   });
-  addMode("endlessmode", "modes.endless", top + each, each, palette::accent[4], [this] { startEndless(); });
+  addMode("endlessmode", "modes.endless", top + each, each, palette::accent[4],
+          [this] { game.startGeneratedLevel(shell::Mode::endlessTest); });
   addMode("creatorcorner", "modes.creator", top + 2 * each, each, palette::accent[6],
           [this] { game.relay("creatormodescreen"); });
   menu::alignWidths(buttons_);
@@ -57,15 +57,6 @@ void ModesScreen::opened() {
              {.ms = 940, .delay = delay, .easing = engine::Easing::outElastic});
     delay += 2;
   }
-}
-
-void ModesScreen::startEndless() {
-  game.generatedZufallsMap = game.WiederholungVonRandomMap = false;
-  game.generatedEndlessTestMap = true;
-  game.sceneState.level.level = 999;
-  game.theme.GC_levelcolor = palette::accent[7];
-  game.sounds->voice("loading");
-  game.direct("textscreen", 1);
 }
 
 }  // namespace modes

@@ -20,7 +20,6 @@ class ModesScreen : public options::SideScreen {
  private:
   void addMode(const std::string& name, const std::string& key, float top, float room, Color color,
                engine::Callback action);
-  void startEndless();
 
   std::vector<menu::LabelButton> buttons_;
 };

@@ -2,25 +2,20 @@
 
 namespace modes {
 
-constexpr int levels = 9, solMaps = shell::maxworldsinsystem1 * levels;
+constexpr int levels = progress::levelsInWorld, solMaps = progress::maxworldsinsystem1 * levels;
 
 shell::LevelIdentity levelOfMap(int number) {
-  const int system = number > solMaps ? 2 : 1, index = number - 1 - (system == 2 ? solMaps : 0);
-  return {1, system, index / levels + 1, index % levels + 1};
-}
-
-int mapOfLevel(const shell::LevelIdentity& level) {
-  return (level.system == 2 ? solMaps : 0) + (level.world - 1) * levels + level.level;
+  const bool isKepler = number > solMaps;
+  const int index = number - 1 - (isKepler ? solMaps : 0);
+  return {1, isKepler ? progress::kepler : progress::sol, index / levels + 1, index % levels + 1};
 }
 
 const std::vector<battle::Path>& MapPaths::paths(int number) {
   auto& entry = paths_.at(number - 1);
   if (entry) return *entry;
-  const shell::LevelIdentity level = levelOfMap(number);
-  const std::string file = "maps/galaxy_1_system_" + std::to_string(level.system) + "_world_" +
-                           std::to_string(level.world) + "_level_" + std::to_string(level.level) + ".json";
   entry.emplace();
-  if (auto text = game_.engine.files->read(engine::Folder::resources, file)) {
+  if (auto text =
+          game_.engine.files->read(engine::Folder::resources, battle::campaignMap(levelOfMap(number)))) {
     try {
       *entry = battle::readMap(*text).paths;
     } catch (const std::exception& error) {

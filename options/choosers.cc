@@ -10,18 +10,15 @@ namespace palette = shell::palette;
 void DifficultyScreen::addContent() {
   addTitle(game.text("difficulty.title"));
   constexpr float y = 112, frame = 76.8f, gap = 12;
-  const char* icons[] = {"images/ordvane/dificon_easy.png", "images/ordvane/dificon_normal.png",
-                         "images/ordvane/dificon_hard.png"};
-  const char* labels[] = {"easy", "normal", "hard"};
   for (int i = 0; i < 3; ++i) {
     Choice& choice = choices_[i];
     auto button = sheet->group();
     button->moveTo((i - 1) * 96.f, y);
     choice.frame = button->roundedRectangle(frame, frame, 7.2f);
     button->roundedRectangle(frame - 5, frame - 5, 5, game.theme.GC_levelBG);
-    choice.label = button->text(labels[i], {.size = 18});
+    choice.label = button->text(shell::difficultyLooks[i].name, {.size = 18});
     choice.label->y = 50;
-    choice.icon = button->image(icons[i], 64, 64);
+    choice.icon = button->image(shell::difficultyLooks[i].icon, 64, 64);
     makeButton(button, "languagebutton", [this, i] { choose(i + 1); });
   }
   showselecteddifficulty();
@@ -48,11 +45,11 @@ void DifficultyScreen::choose(int difficulty) {
 }
 
 void DifficultyScreen::showselecteddifficulty() {
-  const Color accents[] = {ink(palette::accent[4]), ink(palette::accent[3]), ink(palette::accent[1])};
   for (int i = 0; i < 3; ++i) {
     const bool isChosen = game.difficulty == i + 1;
-    choices_[i].frame->fill = choices_[i].icon->fill = isChosen ? accents[i] : game.theme.GC_notsolvedcolor;
-    choices_[i].label->fill = isChosen ? accents[i] : game.theme.GC_selmaintext;
+    const Color accent = ink(shell::difficultyLooks[i].color);
+    choices_[i].frame->fill = choices_[i].icon->fill = isChosen ? accent : game.theme.GC_notsolvedcolor;
+    choices_[i].label->fill = isChosen ? accent : game.theme.GC_selmaintext;
   }
 }
 

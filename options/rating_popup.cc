@@ -1,5 +1,6 @@
 #include "options/rating_popup.h"
 
+#include "shell/pieces.h"
 #include "shell/press.h"
 
 namespace options {
@@ -14,12 +15,7 @@ void StarPopup::showratingpopup(const engine::Ref<engine::Group>& parent) {
   closeratingpopup();
   if (!parent) return;  // the screen has gone in the meantime
   all_ = parent->group();
-  all_->onTouch = [](const engine::TouchEvent&) { return true; };
-  all_->onTap = [](const engine::TapEvent&) { return true; };
-  auto shade =
-      all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 256, {0, 0, 0});
-  shade->moveTo(160, 240);
-  shade->alpha = 0.8f;
+  shell::addBackdrop(game_, all_, 0.8f, {0, 0, 0});
   auto back = addPanel(gold, 252), front = addPanel({0, 0, 0}, 240);
 
   question_ = all_->text(game_.text("rating.heading") + "\n\n" + game_.text("rating.question"),

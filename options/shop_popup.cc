@@ -1,6 +1,7 @@
 #include "options/shop_popup.h"
 
 #include "shell/fit.h"
+#include "shell/pieces.h"
 #include "shell/press.h"
 #include "shell/theme.h"
 #include "shell/videos.h"
@@ -11,7 +12,7 @@ using engine::Color;
 using engine::rgb;
 using shell::PressOptions;
 
-// The buttons are drawn on a field of 824 by 218 units and shown at 0.4 of that.
+// The size on which the buttons are drawn, and the share of it at which they are shown.
 constexpr float fieldWidth = 824, fieldHeight = 218, shown = 0.34f, step = 76;
 
 ShopPopup::ShopPopup(shell::Game& game) : game_(game), store_(game, [this] { removeShopPopup(); }) {}
@@ -21,7 +22,8 @@ void ShopPopup::openPopup() {
   time_ = game_.engine.newTimeline();
   all_ = game_.engine.stage->top->group();
   all_->timeline = time_;
-  addBackdrop();
+  shell::addBackdrop(game_, all_, 1, game_.theme.GC_levelBG);
+  shell::addGround(game_, all_);
   content_ = all_->group();
   content_->moveTo(160, 240);
 
@@ -36,15 +38,6 @@ void ShopPopup::openPopup() {
   });
   showVideo(game_.videos->available());
   game_.sceneState.buttonsactive = true;
-}
-
-void ShopPopup::addBackdrop() {
-  auto backdrop = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 512,
-                                  game_.theme.GC_levelBG);
-  backdrop->moveTo(160, 240);
-  backdrop->onTouch = [](const engine::TouchEvent&) { return true; };
-  backdrop->onTap = [](const engine::TapEvent&) { return true; };
-  shell::addGround(game_, all_);
 }
 
 ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art,
@@ -86,18 +79,14 @@ void ShopPopup::addPack(int pack, float y) {
                             showConnectionInfo();
                             time_->after(1, [this, pack] { store_.purchase(pack); });
                           });
-  std::string text = game_.text("shop.pack");
-  if (size_t place = text.find("{count}"); place != std::string::npos) text.replace(place, 7, count);
-  auto label = button.all->text(text, {.size = 58, .color = rgb(6, 102, 0)});
+  auto label =
+      button.all->text(game_.text("shop.pack", {{"count", count}}), {.size = 58, .color = rgb(6, 102, 0)});
   label->anchorX = 0;
   label->moveTo(224 - fieldWidth / 2, -42);
   shell::fitLine(label, 530);
   prices_[pack] = button.all->text("", {.size = 64});
   prices_[pack]->moveTo(624 - fieldWidth / 2, 44);
-  if (isBest) {
-    auto sparkle = content_->emitter("shopeffect.json");
-    sparkle->moveTo(-116, y + 4);
-  }
+  if (isBest) content_->emitter("shopeffect.json")->moveTo(-116, y + 4);
 }
 
 void ShopPopup::addCloseButton() {

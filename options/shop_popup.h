@@ -19,7 +19,6 @@ class ShopPopup : public shell::Shop {
     engine::Ref<engine::Group> all;
     engine::Ref<engine::Text> price;
   };
-  void addBackdrop();
   Button addButton(const std::string& name, const std::string& art, const std::string& icon, float iconScale,
                    float y, engine::Callback action, std::function<bool()> allowed = {});
   void addVideoButton(float y);

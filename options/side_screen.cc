@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "shell/fit.h"
+#include "shell/pieces.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 
 namespace options {
+
 void SideScreen::build() {
   backTarget_ = game.sceneState.returnTo;
   if (keepsMusic) game.run.soundmodechangedetected = false;
@@ -26,12 +28,7 @@ void SideScreen::build() {
   sheet->setScale(scale);
   addContent();
 
-  auto back = view->image("images/ordvane/btn_back.png", 64, 64);
-  back->setScale(0.6f);
-  back->moveTo(game.left() + 20.2f, game.top() + 20.2f);
-  if (game.hasNotch) back->moveTo(back->x + 4, back->y + game.topInset - 14.08f);
-  back->fill = game.theme.GC_notsolvedcolor;
-  makeButton(back, "back", [this] { leave(); });
+  makeButton(shell::addBackArrow(game, view), "back", [this] { leave(); });
 }
 
 void SideScreen::leave() { game.direct(backTarget_, game.sceneState.leveltocall); }

@@ -32,9 +32,7 @@ class SideScreen : public shell::GameScene {
 
   // Top centre, in the colour of secondary texts.
   Ref<engine::Text> addTitle(const std::string& text);
-  // A colour that can be read on the theme's ground: darker or lighter where it must be. White, as on plates,
-  // stays.
-  Color ink(Color color) const;
+  Color ink(Color color) const;  // as shell::ink
   // A line of text in such a colour, made smaller when it is wider than `room`.
   Ref<engine::Text> addLine(const std::string& text, float x, float y, Color color, float size,
                             float room = 300);

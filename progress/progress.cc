@@ -8,7 +8,7 @@
 namespace progress {
 namespace {
 
-constexpr int galaxies = 3, systems = 5, worlds = 20, levels = 9;
+constexpr int levelsAndNext = levelsInWorld + 1;  // a world's list of open levels can hold one more
 
 using Json = nlohmann::json;
 
@@ -16,7 +16,7 @@ template <class T>
 void takeList(const Json& json, const char* name, std::vector<T>& list) {
   auto member = json.find(name);
   if (member == json.end() || !member->is_array()) return;
-  if (member->size() > list.size()) list.resize(std::min<size_t>(member->size(), levels + 1));
+  if (member->size() > list.size()) list.resize(std::min<size_t>(member->size(), levelsAndNext));
   for (size_t i = 0; i < list.size() && i < member->size(); ++i) list[i] = stored((*member)[i], T(list[i]));
 }
 
@@ -68,8 +68,9 @@ Json firstCounters() {
 }
 
 // Which worlds of a system can be unlocked, and which the other writes and reads serve.
-int worldsToUnlock(int galaxy, int system) { return galaxy == 1 && system <= 2 ? worlds : 12; }
-int worldsServed(int system) { return system == 2 ? worlds : 12; }
+constexpr int usualWorlds = 12;
+int worldsToUnlock(int galaxy, int system) { return galaxy == 1 && system <= kepler ? worlds : usualWorlds; }
+int worldsServed(int system) { return system == kepler ? worlds : usualWorlds; }
 
 }  // namespace
 
@@ -77,38 +78,42 @@ Record Record::firstStart() { return fromJson(Json::object()); }
 
 Record Record::fromJson(const Json& json) {
   Record record;
-  const Json& values = child(json, "values");
-  auto balance = values.find("actualnanites");
-  if (balance != values.end() && balance->is_string()) record.nanites_ = fromHexadecimal(*balance);
-  if (auto credited = values.find("creditedPurchases"); credited != values.end() && credited->is_array()) {
-    for (const Json& identifier : *credited) {
-      if (identifier.is_string()) record.creditedPurchases_.push_back(identifier);
-    }
-  }
-  auto position = [&](const char* name, int last) { return std::clamp(stored(values, name, 1), 1, last); };
-  record.actualGalaxy = position("actualGalaxy", galaxies);
-  record.actualSystem = position("actualSystem", systems);
-  record.actualWorld = position("actualWorld", worlds);
-  record.actualLevel = position("actualLevel", levels + 1);
-  record.actualLevelScore = stored(values, "actualLevelScore", 0);
-  record.totalGameHighScore = stored(values, "totalGameHighScore", 0L);
+  record.readValues(child(json, "values"));
+  record.readUniverse(child(json, "theuniverse"));
 
   Json others = json.is_object() ? json : Json::object();
   others["values"] = firstCounters();
-  others["values"].update(values);
+  others["values"].update(child(json, "values"));
   record.others_ = others.dump(-1, ' ', false, Json::error_handler_t::replace);
+  return record;
+}
 
-  const Json& universe = child(json, "theuniverse");
-  record.universe_.resize(galaxies);
+void Record::readValues(const Json& values) {
+  nanites_ = fromHexadecimal(stored<std::string>(values, "actualnanites", hexadecimal(nanites_)));
+  if (auto credited = values.find("creditedPurchases"); credited != values.end() && credited->is_array()) {
+    for (const Json& identifier : *credited) {
+      if (identifier.is_string()) creditedPurchases_.push_back(identifier);
+    }
+  }
+  auto position = [&](const char* name, int last) { return std::clamp(stored(values, name, 1), 1, last); };
+  actualGalaxy = position("actualGalaxy", galaxies);
+  actualSystem = position("actualSystem", systems);
+  actualWorld = position("actualWorld", worlds);
+  actualLevel = position("actualLevel", levelsAndNext);
+  actualLevelScore = stored(values, "actualLevelScore", 0);
+  totalGameHighScore = stored(values, "totalGameHighScore", 0L);
+}
+
+void Record::readUniverse(const Json& universe) {
+  universe_.resize(galaxies);
   for (int g = 1; g <= galaxies; ++g) {
     const Json& galaxy = child(universe, key("galaxy", g));
     for (int s = 1; s <= systems; ++s) {
       const Json& system = child(galaxy, key("system", s));
-      auto& list = record.universe_[g - 1].emplace_back();
+      auto& list = universe_[g - 1].emplace_back();
       for (int w = 1; w <= worlds; ++w) list.push_back(worldFromJson(child(system, key("world", w))));
     }
   }
-  return record;
 }
 
 Json Record::toJson() const {
@@ -161,7 +166,7 @@ World* Record::world(int galaxy, int system, int world) {
 bool Record::unlockLevel(int level, int galaxy, int system, int worldNumber) {
   World* entry = world(galaxy, system, worldNumber);
   if (!entry || worldNumber > worldsToUnlock(galaxy, system)) return false;
-  if (level < 1 || level > levels + 1) return false;
+  if (level < 1 || level > levelsAndNext) return false;
   if (static_cast<size_t>(level) > entry->levels.size()) entry->levels.resize(level);
   entry->levels[level - 1] = true;
   entry->currentSelectedLevel = level;

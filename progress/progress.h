@@ -5,14 +5,16 @@
 #include <string>
 #include <vector>
 
+#include "progress/universe.h"
+
 namespace progress {
 
 struct World {
   bool unlocked = true;
-  std::vector<bool> levels = std::vector<bool>(9, true);  // can grow to ten
-  std::vector<bool> mastered = std::vector<bool>(9, false);
+  std::vector<bool> levels = std::vector<bool>(levelsInWorld, true);  // can grow by one
+  std::vector<bool> mastered = std::vector<bool>(levelsInWorld, false);
   int currentSelectedLevel = 1;
-  std::vector<int> levelhighscore = std::vector<int>(9, 0);
+  std::vector<int> levelhighscore = std::vector<int>(levelsInWorld, 0);
 };
 
 // The names in the file are kept: "JsonCrashInfoFileprem.json" of an older version must load.
@@ -33,11 +35,11 @@ class Record {
   // The entry of a world, or null when the record has none.
   World* world(int galaxy, int system, int world);
   // The same, limited to the worlds whose scores, won colonies and selected level the campaign keeps.
-  World* servedWorld(int galaxy, int system, int world);
+  World* servedWorld(int galaxy, int system, int worldNumber);
 
   // Opens a level and makes it the world's selected one. 10, the level after a world's last, counts as open
   // too: the mission end moves on to the next world then. False when there is no such world.
-  bool unlockLevel(int level, int galaxy, int system, int world);
+  bool unlockLevel(int level, int galaxy, int system, int worldNumber);
 
   // Missing or wrongly typed members take their first-start values; unknown ones are kept for saving.
   static Record fromJson(const nlohmann::json& json);
@@ -45,10 +47,13 @@ class Record {
   nlohmann::json toJson() const;
 
  private:
+  void readValues(const nlohmann::json& values);
+  void readUniverse(const nlohmann::json& universe);
+
   int nanites_ = 100;
   std::vector<std::string> creditedPurchases_;             // the latest ones
   std::vector<std::vector<std::vector<World>>> universe_;  // galaxy, system, world, from 0
-  std::string others_ = "{}";  // what the file held beyond this, as JSON
+  std::string others_ = "{}";                              // what the file held beyond this, as JSON
 };
 
 }  // namespace progress

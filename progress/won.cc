@@ -5,73 +5,74 @@
 namespace progress {
 namespace {
 
-constexpr const char* words[] = {"EASY", "NORMAL", "HARD"};
+using Json = nlohmann::json;
 
-WonTable::Wins winsOf(const nlohmann::json& entry) {
+WonTable::Wins winsOf(const Json& entry) {
   WonTable::Wins wins{};
   if (!entry.is_array() || entry.size() != wins.size()) return {};
   for (size_t i = 0; i < wins.size(); ++i) {
-    wins[i] = entry[i] == words[i];
+    wins[i] = entry[i] == difficultyWords[i];
     if (!wins[i] && entry[i] != "empty") return {};
   }
   return wins;
 }
 
+Json toJson(const WonTable::Wins& wins) {
+  Json entry = Json::array();
+  for (size_t i = 0; i < wins.size(); ++i) entry.push_back(wins[i] ? difficultyWords[i] : "empty");
+  return entry;
+}
+
+// Where the file keeps a level: a list of galaxies, in each one of its systems, and so on.
+using Place = std::array<size_t, 4>;
+
+Place placeOf(size_t index) {
+  const size_t world = index / levelsInWorld, system = world / worlds;
+  return {system / systems, system % systems, world % worlds, index % levelsInWorld};
+}
+
+// Nothing where a list is missing or too short.
+const Json& find(const Json& json, const Place& place) {
+  static const Json nothing;
+  const Json* entry = &json;
+  for (const size_t number : place) {
+    if (!entry->is_array() || number >= entry->size()) return nothing;
+    entry = &(*entry)[number];
+  }
+  return *entry;
+}
+
 }  // namespace
 
-WonTable::Wins* WonTable::entry(int galaxy, int system, int world, int level) {
+std::optional<size_t> WonTable::indexOf(int galaxy, int system, int world, int level) {
   if (galaxy < 1 || galaxy > galaxies || system < 1 || system > systems || world < 1 || world > worlds ||
-      level < 1 || level > levels) {
-    return nullptr;
+      level < 1 || level > levelsInWorld) {
+    return {};
   }
-  return &wins_[(((galaxy - 1) * systems + system - 1) * worlds + world - 1) * levels + level - 1];
+  return (((galaxy - 1) * systems + system - 1) * worlds + world - 1) * levelsInWorld + level - 1;
 }
 
 WonTable::Wins WonTable::at(int galaxy, int system, int world, int level) const {
-  const Wins* wins = const_cast<WonTable*>(this)->entry(galaxy, system, world, level);
-  return wins ? *wins : Wins{};
+  const auto index = indexOf(galaxy, system, world, level);
+  return index ? wins_[*index] : Wins{};
 }
 
 void WonTable::mark(int galaxy, int system, int world, int level, int difficulty) {
-  Wins* wins = entry(galaxy, system, world, level);
-  if (wins && difficulty >= 1 && difficulty <= 3) (*wins)[difficulty - 1] = true;
+  const auto index = indexOf(galaxy, system, world, level);
+  if (index && difficulty >= 1 && difficulty <= 3) wins_[*index][difficulty - 1] = true;
 }
 
-WonTable WonTable::fromJson(const nlohmann::json& json) {
+WonTable WonTable::fromJson(const Json& json) {
   WonTable table;
-  size_t place = 0;
-  for (int g = 0; g < galaxies; ++g)
-    for (int s = 0; s < systems; ++s)
-      for (int w = 0; w < worlds; ++w)
-        for (int l = 0; l < levels; ++l, ++place) {
-          const nlohmann::json* entry = &json;
-          for (int index : {g, s, w, l}) {
-            entry = entry && entry->is_array() && static_cast<size_t>(index) < entry->size()
-                        ? &(*entry)[index]
-                        : nullptr;
-          }
-          if (entry) table.wins_[place] = winsOf(*entry);
-        }
+  for (size_t i = 0; i < table.wins_.size(); ++i) table.wins_[i] = winsOf(find(json, placeOf(i)));
   return table;
 }
 
-nlohmann::json WonTable::toJson() const {
-  using Json = nlohmann::json;
-  Json table = Json::array();
-  size_t place = 0;
-  for (int g = 0; g < galaxies; ++g) {
-    table.push_back(Json::array());
-    for (int s = 0; s < systems; ++s) {
-      table[g].push_back(Json::array());
-      for (int w = 0; w < worlds; ++w) {
-        table[g][s].push_back(Json::array());
-        for (int l = 0; l < levels; ++l, ++place) {
-          Json entry = Json::array();
-          for (int d = 0; d < 3; ++d) entry.push_back(wins_[place][d] ? words[d] : "empty");
-          table[g][s][w].push_back(entry);
-        }
-      }
-    }
+Json WonTable::toJson() const {
+  Json table;
+  for (size_t i = 0; i < wins_.size(); ++i) {
+    const auto [galaxy, system, world, level] = placeOf(i);
+    table[galaxy][system][world][level] = progress::toJson(wins_[i]);  // lists grow by themselves
   }
   return table;
 }

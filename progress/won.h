@@ -3,8 +3,14 @@
 
 #include <array>
 #include <nlohmann/json_fwd.hpp>
+#include <optional>
+
+#include "progress/universe.h"
 
 namespace progress {
+
+// Easy, normal and hard, as in the file and in mails.
+inline constexpr const char* difficultyWords[] = {"EASY", "NORMAL", "HARD"};
 
 class WonTable {
  public:
@@ -13,15 +19,14 @@ class WonTable {
   Wins at(int galaxy, int system, int world, int level) const;
   void mark(int galaxy, int system, int world, int level, int difficulty);  // 1 easy, 2 normal, 3 hard
 
-  // In the file a level has three words: "EASY", "NORMAL" and "HARD", or "empty" in their places. One with
-  // any other content has not been won.
+  // In the file a level has the three words, or "empty" in their places. One with any other content has not
+  // been won.
   static WonTable fromJson(const nlohmann::json& json);
   nlohmann::json toJson() const;
 
  private:
-  static constexpr int galaxies = 3, systems = 5, worlds = 20, levels = 9;
-  Wins* entry(int galaxy, int system, int world, int level);
-  std::array<Wins, galaxies * systems * worlds * levels> wins_{};
+  static std::optional<size_t> indexOf(int galaxy, int system, int world, int level);  // none: no such level
+  std::array<Wins, galaxies * systems * worlds * levelsInWorld> wins_{};
 };
 
 }  // namespace progress

@@ -36,10 +36,8 @@ bool isAskedForConsent(const std::string& deviceLanguage) {
 Game::Game(engine::Engine& engine) : engine(engine) {
   engine.stage->background = theme.GC_levelBG;
   texts_ = std::make_unique<Texts>(*engine.files);
-  const engine::Json settings = engine.files->resource("settings.json");
-  for (const auto& [name, value] : settings.items()) {
-    settings_[name] = stored<std::string>(value, "");
-  }
+  const Json settings = engine.files->resource("settings.json");
+  for (const auto& [name, value] : settings.items()) settings_[name] = stored<std::string>(value, "");
 
   engine::Insets insets = engine.device->insets();
   hasNotch = insets.top > 0;
@@ -52,7 +50,6 @@ Game::Game(engine::Engine& engine) : engine(engine) {
   loading_ = loading;
 
   sounds = std::make_unique<SoundService>(*this);
-  sounds->init();
   engine.analytics->start(setting("analyticsKey"), [this] { analyticsallowed = true; });
 
   loadSaveFiles();
@@ -138,6 +135,12 @@ void Game::chooseDifficulty(int chosen) {
   engine.files->save(difficultyFile, {{"difficulty", chosen}});
 }
 
+void Game::answerConsent(bool allowsTailoredAds) {
+  hasUserConsentValue = allowsTailoredAds;
+  engine.files->save(consentFile, {{"shownormalads", allowsTailoredAds ? "true" : "false"}});
+  videos->applyPlayersAnswer();
+}
+
 progress::WonTable Game::wonTable() const {
   return progress::WonTable::fromJson(engine.files->load(wonFile).value_or(Json()));
 }
@@ -160,6 +163,16 @@ LevelIdentity Game::position() const {
 
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
 
+std::string Game::text(const std::string& key,
+                       std::initializer_list<std::pair<const char*, std::string>> values) const {
+  std::string filled = text(key);
+  for (const auto& [name, value] : values) {
+    const std::string place = "{" + std::string(name) + "}";
+    if (const size_t at = filled.find(place); at != filled.npos) filled.replace(at, place.size(), value);
+  }
+  return filled;
+}
+
 std::string Game::setting(const std::string& name) const {
   const auto found = settings_.find(name);
   return found == settings_.end() ? "" : found->second;
@@ -169,11 +182,16 @@ void Game::setSetting(const std::string& name, const std::string& value) { setti
 
 void Game::showHelpRate() {
   engine.time->after(200, [this] { sounds->voice("thankyou"); });
-  engine.time->after(1, [this] {
-    engine.dialogs->alert({text("rate.title"), text("rate.text"), {text("rate.no"), text("rate.yes")}},
-                          [this](int button) {
-                            if (button == 2) engine.device->openAddress(setting("storeAddress"));
-                          });
+  offerStorePage("rate");
+}
+
+void Game::offerStorePage(const std::string& key) {
+  engine.time->after(1, [this, key] {
+    engine.dialogs->alert(
+        {text(key + ".title"), text(key + ".text"), {text(key + ".no"), text(key + ".yes")}},
+        [this](int button) {
+          if (button == 2) engine.device->openAddress(setting("storeAddress"));
+        });
   });
 }
 
@@ -201,6 +219,16 @@ void Game::startLevel(const std::string& scene, std::optional<int> level) {
   sceneState.leveltocall = level;
   if (!scene.empty()) sceneState.nextscene = scene;
   changeScene("loadnextscene", 1000);
+}
+
+void Game::startGeneratedLevel(Mode mode) {
+  generatedZufallsMap = mode == Mode::random;
+  generatedEndlessTestMap = mode == Mode::endlessTest;
+  WiederholungVonRandomMap = false;
+  sceneState.level.level = (generatedZufallsMap ? randomLevel : endlessTestLevel).level;
+  theme.GC_levelcolor = palette::accent[7];
+  sounds->voice("loading");
+  direct("textscreen", 1);
 }
 
 void Game::countGarbagePass() {
@@ -287,8 +315,6 @@ std::string Game::themedFile(const std::string& file) const {
   return known->second;
 }
 
-engine::Blend Game::glow() const {
-  return run.currenttheme == 2 && !run.halloweenstatus ? engine::Blend::normal : engine::Blend::additive;
-}
+engine::Blend Game::glow() const { return isWhite(*this) ? engine::Blend::normal : engine::Blend::additive; }
 
 }  // namespace shell

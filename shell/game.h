@@ -41,11 +41,13 @@ class Shop {
   virtual bool isOpen() const = 0;
 };
 
-// Internal numbers. Random levels are 99 throughout, the endless test level 999.
+// Internal numbers: Sol's first world is the tutorial.
 struct LevelIdentity {
   int galaxy = 1, system = 1, world = 1, level = 1;
   bool operator==(const LevelIdentity&) const = default;
 };
+// What is no campaign level, as files and looks know it. Downloaded levels count as random ones.
+inline constexpr LevelIdentity randomLevel = {99, 99, 99, 99}, endlessTestLevel = {999, 999, 999, 999};
 
 // Where the game is and what is being played.
 struct SceneState {
@@ -56,7 +58,7 @@ struct SceneState {
   LevelIdentity level;  // of the level being played
   int money = 0;        // rings
   int levelscore = 0;
-  int reactorHealth = 0, oldreactorHealth = 0;
+  int reactorHealth = 0;
   int enemyCount = 0;                    // not yet dead or arrived
   Color textColor = rgb(182, 176, 191);  // of the theme
 };
@@ -71,7 +73,6 @@ struct ThemeColors {
   Color GC_wavetimerbar_clickable = rgb(88, 86, 214), GC_wavetimerpoint_val1 = rgb(52, 51, 53);
   Color GC_wacetpointBG = rgb(38, 38, 38);
   Color GC_W1_fillArea_OFF = GC_innerPath, GC_W1_weapontypimg_OFF = GC_innerPath;
-  Color GC_offcoststext = GC_innerPath;
 };
 
 // Colours that no theme changes.
@@ -97,8 +98,17 @@ inline constexpr Color accent[9] = {{},
                                     rgb(255, 45, 85)};
 inline constexpr Color priceText = rgb(255, 255, 255), weaponIcon = rgb(255, 255, 255);
 inline constexpr Color priceTooHigh = rgb(99, 97, 101);
-inline constexpr Color nextWaveTimer = rgb(88, 86, 214);
 }  // namespace palette
+
+struct DifficultyLook {
+  const char* name;
+  const char* icon;
+  Color color;
+};
+inline constexpr DifficultyLook difficultyLooks[3] = {
+    {"easy", "images/ordvane/dificon_easy.png", palette::accent[4]},
+    {"normal", "images/ordvane/dificon_normal.png", palette::accent[3]},
+    {"hard", "images/ordvane/dificon_hard.png", palette::accent[1]}};
 
 // Values that live from one showing of the splash to the next. The reset is an assignment: `run = {}`.
 struct RunningGlobals {
@@ -107,8 +117,7 @@ struct RunningGlobals {
   bool showedkeplerreminderforratinggame = false;
   int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
 
-  bool playcasualmode = false, playingownlevel = false, playcreatormap = false,
-       testingonlyonelevelnow = false;
+  bool playcasualmode = false, playcreatormap = false;
   bool endlesscasual = false;
   LevelIdentity casual;            // the map chosen for casual play or an own level
   int selectedCasualLevelNum = 1;  // 1 to 117
@@ -118,7 +127,6 @@ struct RunningGlobals {
 
   bool pointarrowallowed = true;
   bool systemchanged = false, worldplayed = false;
-  bool usekeplertext = false;
   int currenttheme = 1;
 
   struct WonScreenshot {
@@ -130,13 +138,11 @@ struct RunningGlobals {
   bool halloweenstatus = false;      // mystic mode
   bool didweplayrandomlast = false;  // the last battle was a random level
   bool savesettings = false;
-  int christmasstatus = 0, vibration = 1, special1 = 0, special2 = 0;
   bool soundmodechangedetected = false;  // the music is loaded anew although it plays
 
   int aimprio = 1;
 };
 
-inline constexpr int maxworldsinsystem1 = 10, maxworldsinsystem2 = 3;
 inline constexpr int specialWeaponNanitesCosts = 10;
 
 enum class Mode { campaign, random, endlessTest, creatorMap, casual };
@@ -169,6 +175,7 @@ class Game {
   void saveLastPlayed(const LevelIdentity& level);
   void chooseLanguage(const std::string& code);
   void chooseDifficulty(int chosen);
+  void answerConsent(bool allowsTailoredAds);
 
   // Which levels were won at which difficulty. Loaded and saved whole.
   progress::WonTable wonTable() const;
@@ -194,6 +201,9 @@ class Game {
 
   // The text for a key in the player's language, else in English; texts live in "texts/*.json".
   const std::string& text(const std::string& key) const;
+  // The same with the places filled that it leaves open: {{"count", "100"}} replaces "{count}".
+  std::string text(const std::string& key,
+                   std::initializer_list<std::pair<const char*, std::string>> values) const;
 
   // Addresses, keys and ids, from "settings.json"; empty when there is none of this name.
   std::string setting(const std::string& name) const;
@@ -214,6 +224,8 @@ class Game {
 
   // Thanks the player and asks for a rating in the store.
   void showHelpRate();
+  // A question whose "yes" opens the store page. Its texts are `key` with ".title", ".text", ".no", ".yes".
+  void offerStorePage(const std::string& key);
 
   // Scene changes. `direct` shows the scene with a fade of 1000 ms; `relay` goes through the relay scene,
   // which drops every cached scene (300 ms); `startLevel` the same with 1000 ms. An empty name keeps the
@@ -221,6 +233,8 @@ class Game {
   void direct(const std::string& scene, std::optional<int> level = {});
   void relay(const std::string& scene = {});
   void startLevel(const std::string& scene, std::optional<int> level = {});
+  // Goes to the card of a new random or endless test level.
+  void startGeneratedLevel(Mode mode);
   bool changeUnderWay = false;  // set by the above, cleared by most scenes when they are shown
   bool insidelevel = false;     // a battle was shown and the main menu not since
 

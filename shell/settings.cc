@@ -11,6 +11,7 @@ namespace {
 
 constexpr const char* settingsFile = "savesettingsinfo.json";
 
+// Nothing reads "vibration", "christmas" and the special ones; the file keeps them.
 engine::Json firstRecord(const Game& game) {
   return {{"musicOn", 1},         {"voiceFXOn", 1}, {"soundFXOn", 1},
           {"halloweenstatus", 0}, {"vibration", 1}, {"christmas", 0},
@@ -29,10 +30,6 @@ void saveSettings(Game& game) {
                    {"voiceFXOn", int(game.voiceFXOn)},
                    {"soundFXOn", int(game.soundFXOn)},
                    {"halloweenstatus", int(run.halloweenstatus)},
-                   {"vibration", run.vibration},
-                   {"christmas", run.christmasstatus},
-                   {"special1", run.special1},
-                   {"special2", run.special2},
                    {"currentselectedtheme", run.currenttheme}});
   }
   record["saveSettings"] = int(run.savesettings);
@@ -49,10 +46,6 @@ void restoreSettings(Game& game) {
   game.voiceFXOn = stored(*record, "voiceFXOn", 1);
   game.soundFXOn = stored(*record, "soundFXOn", 1);
   run.halloweenstatus = stored(*record, "halloweenstatus", 0);
-  run.vibration = stored(*record, "vibration", 1);
-  run.christmasstatus = stored(*record, "christmas", 0);
-  run.special1 = stored(*record, "special1", 0);
-  run.special2 = stored(*record, "special2", 0);
   run.currenttheme = stored(*record, "currentselectedtheme", run.currenttheme);
 }
 

@@ -86,17 +86,7 @@ constexpr NamedSound namedSounds[] = {
     {"newweaponactivated", "sfx/VO/newweaponactivated.mp3"},
 };
 
-}  // namespace
-
-void SoundService::init() {
-  if (initialised_) return;
-  initialised_ = true;
-  for (const NamedSound& sound : namedSounds) sfx_[sound.name] = game_.engine.audio->load(sound.file);
-  sfx_["happyholiday"] = game_.engine.audio->load(holidayGreeting());
-}
-
-std::string SoundService::holidayGreeting() const {
-  engine::LocalDate date = game_.engine.device->date();
+std::string holidayGreeting(const engine::LocalDate& date) {
   if (date.month == 10 && date.day >= 20) return "sfx/mp3_music/VO/new/happy_halloween_1.mp3";
   if (date.month == 12 && date.day >= 16 && date.day <= 26)
     return "sfx/mp3_music/VO/new/merry_christmas_2.mp3";
@@ -104,13 +94,26 @@ std::string SoundService::holidayGreeting() const {
   return "sfx/mp3_music/VO/Vekterragames_01.mp3";
 }
 
-int SoundService::play(const std::string& name, float volume, bool loop) {
-  auto sound = sfx_.find(name);
-  int channel = game_.engine.audio->findFree(firstEffectChannel);
-  if (sound == sfx_.end() || !channel) return 0;
-  channel = game_.engine.audio->play(sound->second, {.channel = channel, .endless = loop});
-  if (channel) game_.engine.audio->setVolume(channel, volume);
+}  // namespace
+
+SoundService::SoundService(Game& game) : game_(game) {
+  engine::Audio& audio = *game.engine.audio;
+  for (const NamedSound& sound : namedSounds) sfx_[sound.name] = audio.load(sound.file);
+  sfx_["happyholiday"] = audio.load(holidayGreeting(game.engine.device->date()));
+}
+
+int SoundService::start(const std::string& name, float volume, engine::PlayOptions options) {
+  engine::Audio& audio = *game_.engine.audio;
+  const auto sound = sfx_.find(name);
+  options.channel = audio.findFree(firstEffectChannel);
+  if (sound == sfx_.end() || !options.channel) return 0;
+  const int channel = audio.play(sound->second, std::move(options));
+  if (channel) audio.setVolume(channel, volume);
   return channel;
+}
+
+int SoundService::play(const std::string& name, float volume, bool loop) {
+  return start(name, volume, {.endless = loop});
 }
 
 int SoundService::effect(const std::string& name, float volume) {
@@ -122,15 +125,10 @@ int SoundService::voice(const std::string& name, float volume) {
 }
 
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
-  auto sound = sfx_.find(name);
-  int channel = game_.engine.audio->findFree(firstEffectChannel);
-  if (sound == sfx_.end() || !channel) return 0;
-  channel = game_.engine.audio->play(sound->second, {.channel = channel, .onEnd = std::move(onComplete)});
-  if (channel) game_.engine.audio->setVolume(channel, 1);
-  return channel;
+  return start(name, 1, {.onEnd = std::move(onComplete)});
 }
 
-// True when the track was loaded anew and its channel is silent now.
+// True when the track's channel is silent now.
 bool SoundService::renew(Track& track, const std::string& file, bool changed) {
   if (game_.engine.audio->isPlaying(track.channel)) {
     if (!changed) return false;
@@ -144,7 +142,7 @@ bool SoundService::renew(Track& track, const std::string& file, bool changed) {
 }
 
 void SoundService::lookupmusic(int galaxy, int system) {
-  const bool mystic = game_.run.halloweenstatus, kepler = galaxy == 1 && system == 2;
+  const bool mystic = game_.run.halloweenstatus, kepler = galaxy == 1 && system == progress::kepler;
   const bool changed = game_.run.soundmodechangedetected;
   if (renew(maintheme_,
             mystic   ? "sfx/mp3_music/OV_HalloweenBGM_RMX_02.mp3"
@@ -187,11 +185,5 @@ void SoundService::handOverToMenuMusic(double inMs, double outMs) {
 }
 
 void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChannel); }
-
-void SoundService::dispose() {
-  stopEffects();
-  for (auto& [name, sound] : sfx_) game_.engine.audio->dispose(sound);
-  sfx_.clear();
-}
 
 }  // namespace shell

@@ -15,8 +15,7 @@ inline constexpr int menuMusicChannel = 1, levelMusicChannel = 2, endMusicChanne
 
 class SoundService {
  public:
-  explicit SoundService(Game& game) : game_(game) {}
-  void init();  // loads the named sounds, once
+  explicit SoundService(Game& game);
 
   // Plays a named sound on the lowest free channel and returns it, 0 when none is free. It does not look at
   // the player's switches: `effect` and `voice` do.
@@ -36,18 +35,16 @@ class SoundService {
   void handOverToMenuMusic(double inMs, double outMs = 1000);
 
   void stopEffects();  // channels 4 to 32
-  void dispose();
 
  private:
   struct Track {
     int channel;
     engine::Ref<engine::Sound> sound;
   };
+  int start(const std::string& name, float volume, engine::PlayOptions options);
   bool renew(Track& track, const std::string& file, bool changed);
-  std::string holidayGreeting() const;
 
   Game& game_;
-  bool initialised_ = false;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};

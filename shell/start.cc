@@ -1,7 +1,4 @@
-// The scenes of the shell: relay, hop to the battle, splash and the question about tailored ads.
 #include "shell/start.h"
-
-#include <nlohmann/json.hpp>
 
 #include "shell/fit.h"
 #include "shell/press.h"
@@ -28,23 +25,22 @@ class RelayScene : public engine::Scene {
     time->after(3, [this, target] { game_.engine.scenes->goTo(target, 10); });
   }
 
- protected:
+ private:
   Game& game_;
 };
 
 // Opens the battle behind the intro card, whose pictures stay on the screen meanwhile.
 class HopScene : public engine::Scene {
  public:
-  HopScene(Game& game, std::string battle) : game_(game), battle_(std::move(battle)) {}
+  explicit HopScene(Game& game) : game_(game) {}
   void show(Phase phase) override {
     if (phase != Phase::did) return;
     game_.engine.scenes->removeHidden();
-    time->after(5, [this] { game_.engine.scenes->goTo(battle_, 10); });
+    time->after(5, [this] { game_.engine.scenes->goTo("level", 10); });
   }
 
  private:
   Game& game_;
-  std::string battle_;
 };
 
 class SplashScene : public GameScene {
@@ -160,9 +156,7 @@ class ConsentScene : public GameScene {
   }
 
   void save(bool answer) {
-    game.hasUserConsentValue = answer;
-    game.engine.files->save("UserConsentDecisionprem.json", {{"shownormalads", answer ? "true" : "false"}});
-    game.videos->applyPlayersAnswer();
+    game.answerConsent(answer);
     time->after(60, [this] { game.direct("newmainmenu", game.sceneState.leveltocall); });
   }
 
@@ -173,7 +167,7 @@ class ConsentScene : public GameScene {
 void registerScenes(Game& game) {
   auto& scenes = *game.engine.scenes;
   scenes.add("loadnextscene", [&game] { return std::make_unique<RelayScene>(game); });
-  scenes.add("loadplaynow", [&game] { return std::make_unique<HopScene>(game, "level"); });
+  scenes.add("loadplaynow", [&game] { return std::make_unique<HopScene>(game); });
   scenes.add("vekterrascreen", [&game] { return std::make_unique<SplashScene>(game); });
   scenes.add("datenschutzscreen", [&game] { return std::make_unique<ConsentScene>(game); });
 }

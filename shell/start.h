@@ -4,6 +4,7 @@ namespace shell {
 
 class Game;
 
+// Relay, hop to the battle, splash and the question about tailored ads.
 void registerScenes(Game& game);
 
 }  // namespace shell

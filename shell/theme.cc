@@ -50,7 +50,7 @@ void apply(Game& game, const ThemeRow& row, Color rateButton) {
   theme.GC_wavetimerbar_clickable = row.waveBar;
   theme.GC_wavetimerpoint_val1 = row.wavePoint;
   theme.GC_wacetpointBG = row.wavePointBG;
-  theme.GC_W1_fillArea_OFF = theme.GC_W1_weapontypimg_OFF = theme.GC_offcoststext = row.off;
+  theme.GC_W1_fillArea_OFF = theme.GC_W1_weapontypimg_OFF = row.off;
   game.sceneState.textColor = row.text;
   game.engine.stage->background = row.levelBG;
   game.ground->fill = isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255);

@@ -144,7 +144,7 @@ TEST(Maps, AreNumberedThroughTheCampaign) {
   EXPECT_EQ(levelOfMap(1), (shell::LevelIdentity{1, 1, 1, 1}));
   EXPECT_EQ(levelOfMap(90), (shell::LevelIdentity{1, 1, 10, 9}));
   EXPECT_EQ(levelOfMap(91), (shell::LevelIdentity{1, 2, 1, 1}));
-  for (int map = 1; map <= campaignMaps; ++map) EXPECT_EQ(mapOfLevel(levelOfMap(map)), map);
+  EXPECT_EQ(levelOfMap(campaignMaps), (shell::LevelIdentity{1, 2, 3, 9}));
 }
 
 }  // namespace

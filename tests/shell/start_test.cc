@@ -120,15 +120,12 @@ TEST_F(StartTest, SuspendingAndLeavingSaveTheRecord) {
   EXPECT_EQ(saved("JsonCrashInfoFileprem.json")["values"]["actualnanites"], "38");
 }
 
-TEST_F(StartTest, SoundsOutliveTheirService) {
+TEST_F(StartTest, AVoiceTellsItsEnd) {
   begin();
-  EXPECT_GT(shell->sounds->play("click"), 0);
   EXPECT_EQ(shell->sounds->play("no such sound"), 0);
-  shell->sounds->dispose();
-  shell->sounds->init();
-  EXPECT_EQ(shell->sounds->play("click"), 0);
   bool hasEnded = false;
-  EXPECT_EQ(shell->sounds->playlevelvoice("selected", [&] { hasEnded = true; }), 0);
+  EXPECT_GT(shell->sounds->playlevelvoice("selected", [&] { hasEnded = true; }), 0);
+  EXPECT_TRUE(waitUntil([&] { return hasEnded; }, 5000));
 }
 
 // Without a network every start of the service fails at once; it must not be asked without a pause.

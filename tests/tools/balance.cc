@@ -114,7 +114,7 @@ std::vector<Outcome> playAll(const std::vector<Job>& jobs, size_t atOnce) {
 std::vector<shell::LevelIdentity> campaignLevels() {
   std::vector<shell::LevelIdentity> levels;
   for (int system : {1, 2}) {
-    const int worlds = system == 1 ? shell::maxworldsinsystem1 : shell::maxworldsinsystem2;
+    const int worlds = progress::worldsIn(system);
     for (int world = 1; world <= worlds; ++world) {
       for (int level = 1; level <= 9; ++level) levels.push_back({1, system, world, level});
     }
