@@ -8,7 +8,6 @@ namespace {
 
 using engine::Color;
 using engine::Point;
-using engine::Property;
 using engine::Ref;
 using engine::rgb;
 

@@ -144,12 +144,13 @@ void MainMenu::announce(const shell::LevelIdentity& colony) {
     game.direct("textscreen", 1);
   };
   bool isTutorial = colony.system == progress::sol && colony.world == 1;
+  auto whenSaid = [this, sayNumber] {
+    if (isShown() && !game.changeUnderWay) sayNumber();
+  };
+  const bool isSpeaking =
+      game.voiceFXOn && game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", whenSaid);
   // A voice that cannot play must not hold up the start.
-  if (!game.voiceFXOn || !game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", [this, sayNumber] {
-        if (isShown() && !game.changeUnderWay) sayNumber();
-      })) {
-    sayNumber();
-  }
+  if (!isSpeaking) sayNumber();
 }
 
 void MainMenu::startGenerated(shell::Mode mode) {

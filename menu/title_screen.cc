@@ -310,35 +310,31 @@ void TitleScreen::stopHint() {
   for (const auto& caption : captions_) caption->alpha = 0;
 }
 
-void TitleScreen::leave(engine::Callback whenGone) {
-  time_->pause("newstart");
-  for (const Fading& fading : fading_) {
-    if (fading.node == news_) continue;
-    engine::Callback done;
-    if (fading.node == settings_) {
-      done = [this, whenGone] {
-        stopHint();
-        news_->alpha = 0;
-        whenGone();
-      };
-    }
-    time_->to(fading.node, {{Property::alpha, 0}},
-              {.ms = fading.ms, .delay = fading.outAfter, .easing = Easing::inQuad, .done = std::move(done)});
+void TitleScreen::fade(bool out, const engine::Callback& whenDone) {
+  for (const Fading& part : fading_) {
+    if (out && part.node == news_) continue;  // it goes at the end, at once
+    time_->to(part.node, {{Property::alpha, out ? 0 : part.alpha}},
+              {.ms = part.ms,
+               .delay = out ? part.outAfter : part.inAfter,
+               .easing = out ? Easing::inQuad : Easing::outQuad,
+               .done = part.node == settings_ ? whenDone : engine::Callback()});
   }
 }
 
+void TitleScreen::leave(engine::Callback whenGone) {
+  time_->pause("newstart");
+  fade(true, [this, whenGone = std::move(whenGone)] {
+    stopHint();
+    news_->alpha = 0;
+    whenGone();
+  });
+}
+
 void TitleScreen::comeBack(engine::Callback whenBack) {
-  for (const Fading& fading : fading_) {
-    engine::Callback done;
-    if (fading.node == settings_) {
-      done = [this, whenBack] {
-        time_->resume("newstart");
-        whenBack();
-      };
-    }
-    time_->to(fading.node, {{Property::alpha, fading.alpha}},
-              {.ms = fading.ms, .delay = fading.inAfter, .easing = Easing::outQuad, .done = std::move(done)});
-  }
+  fade(false, [this, whenBack = std::move(whenBack)] {
+    time_->resume("newstart");
+    whenBack();
+  });
   startHint();
 }
 

@@ -40,6 +40,8 @@ class TitleScreen {
                    engine::Callback lifted = {});
   void fadesWith(const LabelButton& button, double plateAfter, double labelAfter, double shadowOutAfter);
 
+  void fade(bool out, const engine::Callback& whenDone);
+
   void wobbleLogo();
   void pulseStartButton(bool large);
   void nudgeNews(bool right);

@@ -131,42 +131,41 @@ void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {
              }});
 }
 
-// A press closes the lock; it opens again a second after the release, unless the scene has changed.
 void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback action) {
   auto isDown = std::make_shared<bool>(false);
   button->onTouch = [this, action = std::move(action), isDown](const TouchEvent& touch) {
-    auto button = touch.target;
-    auto lift = [&] {
-      *isDown = false;
-      button->y -= 2;
-    };
-    if (touch.phase == TouchPhase::began) {
-      if (!game_.sceneState.buttonsactive) return true;
-      game_.sceneState.buttonsactive = false;
+    bool& lock = game_.sceneState.buttonsactive;  // closed by a press
+    if (touch.phase == TouchPhase::began && lock) {
+      lock = false;
       *isDown = true;
-      button->y += 2;
-      game_.engine.stage->setFocus(button, touch.id);
-    } else if (!*isDown) {
+      touch.target->y += 2;
+      game_.engine.stage->setFocus(touch.target, touch.id);
       return true;
-    } else if (touch.phase == TouchPhase::moved) {
-      if (std::abs(touch.x - touch.xStart) > handOver) {
-        lift();
-        game_.sceneState.buttonsactive = true;
-        worlds_.takeOver(touch);
-      }
-    } else {
-      lift();
-      game_.engine.stage->setFocus({}, touch.id);
-      if (reopenLock_) reopenLock_->cancel();
-      reopenLock_ = time_->after(1000, [this] {
-        if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
-      });
-      if (game_.sceneState.buttonsactive) return true;
-      engine::Callback start = action;  // the button may end with its page
-      start();
     }
+    const bool isSwipe = touch.phase == TouchPhase::moved && std::abs(touch.x - touch.xStart) > handOver;
+    if (!*isDown || !(isSwipe || touch.isRelease())) return true;
+    *isDown = false;
+    touch.target->y -= 2;
+    if (isSwipe) {
+      lock = true;
+      worlds_.takeOver(touch);
+      return true;
+    }
+    game_.engine.stage->setFocus({}, touch.id);
+    openLockLater();
+    if (lock) return true;
+    const engine::Callback start = action;  // the button may end with its page
+    start();
     return true;
   };
+}
+
+// A second after the last release, unless the scene has changed.
+void WorldMap::openLockLater() {
+  if (reopenLock_) reopenLock_->cancel();
+  reopenLock_ = time_->after(1000, [this] {
+    if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
+  });
 }
 
 void WorldMap::addLastPage(const Ref<Group>& page) {
@@ -346,7 +345,7 @@ void WorldMap::hidePointer() {
   pointer_->visible = false;
 }
 
-void WorldMap::show(engine::Callback whenShown) {
+void WorldMap::show(const engine::Callback& whenShown) {
   const float width = game_.right() - game_.left() - 64;
   upperLine_->xScale = lowerLine_->xScale = 1;
   time_->to(upperLine_, {{Property::xScale, width}}, {.ms = 1000, .delay = 2, .easing = Easing::outQuad});

@@ -18,7 +18,7 @@ class WorldMap {
 
   WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time, Actions actions);
 
-  void show(engine::Callback whenShown);  // after the title screen has gone
+  void show(const engine::Callback& whenShown);  // after the title screen has gone
   void hide(engine::Callback whenHidden);
   void showSystem(int system);  // whose icon stands beside the worlds
   void hidePointer();
@@ -49,6 +49,7 @@ class WorldMap {
   void arrowPressed(bool next);
   // A press that a sideways move hands over to the page.
   void makeStartable(const Ref<engine::Node>& button, engine::Callback action);
+  void openLockLater();
 
   bool isSol() const { return game_.record.actualSystem == progress::sol; }
 

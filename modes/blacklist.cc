@@ -5,10 +5,26 @@
 
 namespace modes {
 
+namespace {
+
 constexpr const char* file = "blacklist.json";
 
+// Without a list nothing is refused. What is no JSON, or a bare number, is no answer.
+std::optional<std::vector<std::string>> readAddresses(const std::string& text) {
+  const auto json = engine::Json::parse(text, nullptr, false);
+  if (!json.is_structured() && !json.is_string()) return {};
+  std::vector<std::string> addresses;
+  for (const engine::Json& entry : json.is_array() ? json : engine::Json::array()) {
+    const auto address = entry.find("url");
+    if (address != entry.end() && address->is_string()) addresses.push_back(*address);
+  }
+  return addresses;
+}
+
+}  // namespace
+
 void Blacklist::downloadBlacklist() {
-  list_ = std::make_shared<List>();
+  refused_ = std::make_shared<List>();
   const std::string server = game_.setting("server");
   if (server.empty()) return;
   game_.engine.network->download(
@@ -16,23 +32,15 @@ void Blacklist::downloadBlacklist() {
        .post = true,
        .folder = engine::Folder::documents,
        .file = file},
-      [&game = game_, list = list_](const engine::DownloadResult& result) {
+      [&game = game_, list = refused_](const engine::DownloadResult& result) {
         if (result.failed) return;
-        const auto text = game.engine.files->read(engine::Folder::documents, file);
-        const auto json = engine::Json::parse(text.value_or(""), nullptr, false);
-        list->isHeld = json.is_structured() || json.is_string();
-        if (!json.is_array()) return;
-        for (const engine::Json& entry : json) {
-          if (entry.is_object() && entry.contains("url") && entry["url"].is_string()) {
-            list->addresses.push_back(entry["url"]);
-          }
-        }
+        *list = readAddresses(game.engine.files->read(engine::Folder::documents, file).value_or(""));
       });
 }
 
 bool Blacklist::isUrlBlacklisted(const std::string& address) const {
-  const auto& refused = list_->addresses;
-  return !list_->isHeld || std::find(refused.begin(), refused.end(), address) != refused.end();
+  const List& refused = *refused_;
+  return !refused || std::find(refused->begin(), refused->end(), address) != refused->end();
 }
 
 }  // namespace modes

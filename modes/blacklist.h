@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,13 +18,10 @@ class Blacklist {
   bool isUrlBlacklisted(const std::string& address) const;
 
  private:
-  struct List {
-    bool isHeld = false;
-    std::vector<std::string> addresses;
-  };
+  using List = std::optional<std::vector<std::string>>;  // none: not there yet, or unreadable
   shell::Game& game_;
   // A late answer finds its own list, not that of the next showing.
-  std::shared_ptr<List> list_ = std::make_shared<List>();
+  std::shared_ptr<List> refused_ = std::make_shared<List>();
 };
 
 }  // namespace modes

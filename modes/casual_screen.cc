@@ -8,7 +8,6 @@
 
 namespace modes {
 
-using engine::Property;
 using engine::rgb;
 namespace palette = shell::palette;
 

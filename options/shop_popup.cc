@@ -8,7 +8,6 @@
 
 namespace options {
 
-using engine::Color;
 using engine::rgb;
 using shell::PressOptions;
 

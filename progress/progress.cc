@@ -58,6 +58,13 @@ const Json& child(const Json& json, const std::string& name) {
   return member != json.end() && member->is_object() ? *member : nothing;
 }
 
+// For writing.
+Json& openChild(Json& json, const std::string& name) {
+  Json& member = json[name];
+  if (!member.is_object()) member = Json::object();
+  return member;
+}
+
 // Counters that older versions of the game wrote; nothing reads them, the file keeps them.
 Json firstCounters() {
   return {{"watchedNanitesVideos", 0}, {"ratedGame", false},       {"toldFriend", false},
@@ -126,19 +133,15 @@ Json Record::toJson() const {
                          {"actualLevel", actualLevel},
                          {"actualLevelScore", actualLevelScore},
                          {"totalGameHighScore", totalGameHighScore}});
-  Json& universe = json["theuniverse"];
-  if (!universe.is_object()) universe = Json::object();
-  for (size_t g = 0; g < universe_.size(); ++g) {
-    Json& galaxy = universe[key("galaxy", g + 1)];
-    if (!galaxy.is_object()) galaxy = Json::object();
+  Json& universe = openChild(json, "theuniverse");
+  for (int g = 1; g <= galaxies; ++g) {
+    Json& galaxy = openChild(universe, key("galaxy", g));
     galaxy["unlocked"] = true;
-    for (size_t s = 0; s < universe_[g].size(); ++s) {
-      Json& system = galaxy[key("system", s + 1)];
-      if (!system.is_object()) system = Json::object();
+    for (int s = 1; s <= systems; ++s) {
+      Json& system = openChild(galaxy, key("system", s));
       system["unlocked"] = true;
-      for (size_t w = 0; w < universe_[g][s].size(); ++w) {
-        system[key("world", w + 1)] = progress::toJson(universe_[g][s][w]);
-      }
+      const std::vector<World>& list = universe_[g - 1][s - 1];
+      for (int w = 1; w <= worlds; ++w) system[key("world", w)] = progress::toJson(list[w - 1]);
     }
   }
   return json;
