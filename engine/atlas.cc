@@ -272,12 +272,15 @@ void Atlas::load(Picture& picture, int finest) {
   }
 }
 
+bool Atlas::isOnPage(const Region& region) const {
+  return std::any_of(pages_.begin(), pages_.end(),
+                     [&](const Page& page) { return page.texture == region.texture; });
+}
+
 void Atlas::free(Picture& picture) {
   for (const Frame& frame : picture.frames) {
     for (const Region& region : frame.levels) {
-      const bool isShared = std::any_of(pages_.begin(), pages_.end(),
-                                        [&](const Page& page) { return page.texture == region.texture; });
-      if (isShared) {
+      if (isOnPage(region)) {
         freed_ += area(region, pageSize_);
       } else {
         unused_.push_back(region.texture);

@@ -40,7 +40,6 @@ class Atlas {
   bool isWasteful() const { return pages_.size() > 1 && freed_ > placed_ / 2; }
   void clear();
   int generation() const { return generation_; }
-  size_t pageCount() const { return pages_.size(); }
 
  private:
   // Pages fill up from the top. The outline of what is taken is a row of steps from left to right.
@@ -56,6 +55,7 @@ class Atlas {
   bool isLarge(int width, int height) const {
     return width * height > pageSize_ * pageSize_ / 8 || std::max(width, height) + 2 > pageSize_;
   }
+  bool isOnPage(const Region& region) const;
   bool findPlace(Page& page, int width, int height, int& x, int& y) const;
   void addPage();
   Region placeOnPage(const Pixels& pixels);

@@ -82,8 +82,8 @@ class Clip : public Sound {
   std::shared_ptr<Samples> samples;
 };
 
-// Clips are mixed at half their loudness, so that two at full volume still fit together. Then the sum gets its
-// loudness back, and peaks are bent below the limit: cut off, they would crack.
+// Clips are mixed at half their loudness, so that two at full volume still fit together. Then the sum gets
+// its loudness back, and peaks are bent below the limit: cut off, they would crack.
 constexpr int fullVolume = MIX_MAX_VOLUME / 2;
 
 void bendPeaks(void*, Uint8* stream, int bytes) {

@@ -67,7 +67,8 @@ std::string encoded(std::string_view text, std::string_view allowed) {
 
 bool mayBeOpened(const std::string& address) {
   std::string scheme = address.substr(0, address.find(':'));
-  std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char c) { return std::tolower(c); });
+  std::transform(scheme.begin(), scheme.end(), scheme.begin(),
+                 [](unsigned char c) { return std::tolower(c); });
   return scheme.size() + 1 < address.size() && (scheme == "http" || scheme == "https" || scheme == "mailto");
 }
 
@@ -95,7 +96,8 @@ std::string plainText(const std::string& html) {
 
 class Desktop : public Device {
  public:
-  Desktop(const Options& options, const Files& files, const Ref<Timeline>& time, std::shared_ptr<CallRecord> record)
+  Desktop(const Options& options, const Files& files, const Ref<Timeline>& time,
+          std::shared_ptr<CallRecord> record)
       : files_(files),
         time_(time),
         record_(std::move(record)),

@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 
 constexpr Color panelColor = rgb(30, 30, 32), edgeColor = rgb(88, 86, 214), buttonColor = rgb(52, 51, 53);
-constexpr Color pressedColor = rgb(88, 86, 214), titleColor = rgb(255, 255, 255), textColor = rgb(200, 200, 204);
+constexpr Color pressedColor = rgb(88, 86, 214), titleColor = rgb(255, 255, 255),
+                textColor = rgb(200, 200, 204);
 constexpr Color fieldColor = rgb(226, 226, 230), selectionColor = rgb(124, 112, 255);
 
 // Text that can be edited: UTF-8 with a caret between two characters.
@@ -102,7 +103,9 @@ class DrawnField : public TextField {
   void beginEditing();
   void key(const std::string& name);
   void type(const std::string& text);
-  void blink(double time) { caret_->visible = editing_ && static_cast<long>((time - lastChange_) / 500) % 2 == 0; }
+  void blink(double time) {
+    caret_->visible = editing_ && static_cast<long>((time - lastChange_) / 500) % 2 == 0;
+  }
   bool contains(Point place) const { return root_->isShown() && box_->stageBounds().contains(place); }
 
  private:
@@ -152,7 +155,8 @@ class DrawnDialogs : public NativeDialogs {
   const Alert* openAlert() const override { return alerts_.empty() ? nullptr : &alerts_.front().alert; }
 
   void choose(int button) override {
-    if (alerts_.empty() || button < 0 || button > static_cast<int>(alerts_.front().alert.buttons.size())) return;
+    if (alerts_.empty() || button < 0 || button > static_cast<int>(alerts_.front().alert.buttons.size()))
+      return;
     time->after(0, [listener = std::move(alerts_.front().listener), button] { listener(button); });
     alerts_.pop_front();
     closeCover(panel_);
@@ -310,7 +314,8 @@ float DrawnDialogs::addButtons(const std::vector<std::string>& labels, float top
   float left = -innerWidth / 2;
   for (size_t i = 0; i < labels.size(); ++i) {
     const float width = inARow ? slot : innerWidth;
-    buttons_.push_back(addButton(labels[i], static_cast<int>(i) + 1, {left, top, left + width, top + buttonHeight}));
+    buttons_.push_back(
+        addButton(labels[i], static_cast<int>(i) + 1, {left, top, left + width, top + buttonHeight}));
     if (inARow) {
       left += slot + gap;
     } else if (i + 1 < labels.size()) {
@@ -327,7 +332,8 @@ Ref<Shape> DrawnDialogs::addButton(const std::string& label, int number, Bounds 
   button->stroke = edgeColor;
   auto text = panel_->text(label, {.size = 13, .color = titleColor});
   text->moveTo(button->x, button->y);
-  text->setScale(std::min({1.f, (place.width() - gap) / text->width(), (place.height() - 4) / text->height()}));
+  text->setScale(
+      std::min({1.f, (place.width() - gap) / text->width(), (place.height() - 4) / text->height()}));
 
   button->onTouch = [this, number, shape = button.get()](const TouchEvent& touch) {
     const bool isOn = Stage::fingerIsOn(*shape, touch.x, touch.y);
@@ -392,7 +398,7 @@ DrawnField::DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const Tex
   ruler_->visible = false;
   caret_ = root_->rectangle(1.2f, options.fontSize * 1.3f, options.color);
   caret_->visible = false;
-  for (Ref<Node> node : {Ref<Node>(selection_), Ref<Node>(shown_)}) {
+  for (const Ref<Node>& node : {Ref<Node>(selection_), Ref<Node>(shown_)}) {
     node->anchorX = 0;
     node->x = margin - options.width / 2;
   }
@@ -475,7 +481,8 @@ float DrawnField::widthOf(size_t from, size_t to) const {
 void DrawnField::placeCaretAt(float x) {
   const float wanted = root_->fromStage({x, 0}).x - shown_->x;
   size_t place = firstShown_;
-  while (place < line_.text.size() && widthOf(firstShown_, line_.after(place)) <= wanted + 2) place = line_.after(place);
+  while (place < line_.text.size() && widthOf(firstShown_, line_.after(place)) <= wanted + 2)
+    place = line_.after(place);
   line_.caret = place;
   line_.allSelected = false;
   changed();
@@ -492,7 +499,8 @@ void DrawnField::layOut() {
   while (last > firstShown_ && widthOf(firstShown_, last) > room) last = line_.before(last);
 
   const bool showsPlaceholder = line_.text.empty() && !editing_;
-  shown_->setText(showsPlaceholder ? options_.placeholder : line_.text.substr(firstShown_, last - firstShown_));
+  shown_->setText(showsPlaceholder ? options_.placeholder
+                                   : line_.text.substr(firstShown_, last - firstShown_));
   shown_->alpha = showsPlaceholder ? 0.5f : 1;
   caret_->x = shown_->x + widthOf(firstShown_, line_.caret);
   caret_->visible = editing_;

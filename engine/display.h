@@ -42,7 +42,7 @@ class Node : public Counted {
   float anchorX = 0.5f, anchorY = 0.5f;  // fraction of the size that lies on x, y
   Color fill;                            // tint of images and sprites, colour of shapes and texts; clamped
   Blend blend = Blend::normal;
-  std::string name;  // for listeners that serve several objects, and for the tools
+  std::string name;                 // for listeners that serve several objects, and for the tools
   std::function<bool()> isEnabled;  // for the tools, where the game's button lock alone does not tell it
 
   TouchListener onTouch;
@@ -260,6 +260,13 @@ struct EmitterDesign {
   Color finishColor = {1, 1, 1, 0}, finishColorVariance = {0, 0, 0, 0};
   float rotationStart = 0, rotationStartVariance = 0;
   float rotationEnd = 0, rotationEndVariance = 0;
+
+  // New colours; how transparent particles are stays.
+  void tint(const Color& start, const Color& finish) {
+    startColor = {start.r, start.g, start.b, startColor.a};
+    finishColor = {finish.r, finish.g, finish.b, finishColor.a};
+  }
+  void tint(const Color& color) { tint(color, color); }
 };
 
 class Emitter : public Node {

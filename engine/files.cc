@@ -39,7 +39,8 @@ bool staysInside(const std::string& name) {
   if (name.empty() || name.find('\0') != std::string::npos) return false;
   fs::path path(name);
   return path.is_relative() && path.has_filename() &&
-         std::none_of(path.begin(), path.end(), [](const fs::path& part) { return part == ".." || part == "."; });
+         std::none_of(path.begin(), path.end(),
+                      [](const fs::path& part) { return part == ".." || part == "."; });
 }
 
 class OpenFile {
@@ -87,7 +88,8 @@ class FolderFiles : public Files {
  public:
   explicit FolderFiles(const Options& options) : killInSave_(options.killInSave) {
     folders_[0] = options.resources;
-    folders_[1] = options.documents.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") : options.documents;
+    folders_[1] =
+        options.documents.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") : options.documents;
     folders_[2] = options.temporary.empty() ? userFolder("XDG_CACHE_HOME", "/.cache") : options.temporary;
     for (int i : {1, 2}) {
       std::error_code error;
@@ -181,7 +183,8 @@ class FolderFiles : public Files {
     std::string other;
     for (int number = 1; fs::exists(other = path + ".damaged" + std::to_string(number), error);) ++number;
     fs::rename(path, other, error);
-    std::cerr << path << " cannot be read; " << (error ? "it could not be kept." : "it is kept as " + other) << "\n";
+    std::cerr << path << " cannot be read; " << (error ? "it could not be kept." : "it is kept as " + other)
+              << "\n";
   }
 
   std::string folders_[3];  // in the order of Folder

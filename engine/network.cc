@@ -130,7 +130,8 @@ class CurlNetwork : public Network {
 
   Ref<Download> download(const DownloadRequest& request,
                          std::function<void(const DownloadResult&)> listener) override {
-    auto transfer = make<Transfer>(request, listener ? std::move(listener) : [](const DownloadResult&) {});
+    auto transfer = make<Transfer>(
+        request, listener ? std::move(listener) : [](const DownloadResult&) {});
     if (transfer->open()) {
       if (transfers_.empty()) beginTogether();
       begun_ = Clock::now();
@@ -209,7 +210,7 @@ class CurlNetwork : public Network {
   std::vector<Ref<Transfer>> transfers_;
   double gameStart_ = 0;
   Clock::time_point realStart_, begun_;  // of the first transfer that runs, of the last
-  const double patience_;  // how long the game stands still for an answer, in ms
+  const double patience_;                // how long the game stands still for an answer, in ms
 };
 
 }  // namespace

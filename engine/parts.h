@@ -25,7 +25,8 @@ std::unique_ptr<Network> makeNetwork(Files& files, const Ref<Timeline>& time, bo
 // What the engine and its services need of the dialogs beyond what the game sees. Input comes here first.
 class NativeDialogs : public Dialogs {
  public:
-  // True: taken. Key names are the lower-case names of SDL ("return", "backspace", "left"), "back" for Escape.
+  // True: taken. Key names are the lower-case names of SDL ("return", "backspace", "left"), "back" for
+  // Escape.
   virtual bool key(const KeyEvent& event) = 0;
   virtual bool type(const std::string& text) = 0;
   // A finger goes down anywhere; called before the display tree gets the touch. A text field that it misses
@@ -54,6 +55,7 @@ struct Services {
   std::unique_ptr<RewardedVideo> video, secondVideo;
 };
 // The services use `files`, `dialogs` and `time` as long as they live.
-Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs, const Ref<Timeline>& time);
+Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs,
+                      const Ref<Timeline>& time);
 
 }  // namespace engine

@@ -27,7 +27,8 @@ class LoggedAnalytics : public Analytics {
     constexpr uintmax_t largestLog = 1 << 20;
     std::error_code missing;
     const bool isFull = std::filesystem::file_size(path_, missing) > largestLog && !missing;
-    auto now = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
+    auto now =
+        std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch());
     Json line = {{"time", now.count()}, {"event", event}};
     std::ofstream(path_, isFull ? std::ios::trunc : std::ios::app)
         << line.dump(-1, ' ', false, Json::error_handler_t::replace) << "\n";
@@ -53,7 +54,8 @@ std::unique_ptr<Analytics> makeAnalytics(const Files& files, const Ref<Timeline>
   return std::make_unique<LoggedAnalytics>(files, time, record);
 }
 
-Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs, const Ref<Timeline>& time) {
+Services makeServices(const Options& options, Files& files, NativeDialogs& dialogs,
+                      const Ref<Timeline>& time) {
   auto record = std::make_shared<CallRecord>();
   return {
       .device = makeDevice(options, files, time, record),

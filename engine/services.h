@@ -33,7 +33,6 @@ class Device {
   virtual std::string platform() const = 0;
   virtual std::string model() const = 0;
   virtual Insets insets() const = 0;
-  bool isSimulator() const { return false; }
   virtual LocalDate date() const = 0;
   virtual long seconds() const = 0;  // wall clock
 

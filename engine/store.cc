@@ -13,7 +13,11 @@ using State = StoreTransaction::State;
 class TestStore : public Store {
  public:
   TestStore(Files& files, NativeDialogs& dialogs, const Ref<Timeline>& time)
-      : files_(files), dialogs_(dialogs), time_(time), owned_(read("owned")), unfinished_(read("unfinished")) {
+      : files_(files),
+        dialogs_(dialogs),
+        time_(time),
+        owned_(read("owned")),
+        unfinished_(read("unfinished")) {
     undelivered_ = unfinished_;
   }
 
@@ -50,8 +54,8 @@ class TestStore : public Store {
     if (contains(owned_, id)) {
       return answer(State::failed, purchase, "This product was bought before and not used yet.");
     }
-    const Alert question{"Test store", titleOf(id) + "\n\nThis is a test purchase. No money is charged.",
-                         {"Buy", "Cancel"}};
+    const Alert question{
+        "Test store", titleOf(id) + "\n\nThis is a test purchase. No money is charged.", {"Buy", "Cancel"}};
     dialogs_.ask(question, [this, purchase](int button) {
       if (button != 1) return answer(State::cancelled, purchase);
       if (!isActive()) return answer(State::failed, purchase, unavailable);
@@ -89,7 +93,8 @@ class TestStore : public Store {
   using Purchases = std::vector<Purchase>;
 
   static bool contains(const Purchases& purchases, const std::string& id) {
-    return std::any_of(purchases.begin(), purchases.end(), [&](const auto& each) { return each.productId == id; });
+    return std::any_of(purchases.begin(), purchases.end(),
+                       [&](const auto& each) { return each.productId == id; });
   }
   static bool erase(Purchases& purchases, const std::string& id) {
     return std::erase_if(purchases, [&](const auto& each) { return each.productId == id; }) > 0;
@@ -109,16 +114,18 @@ class TestStore : public Store {
   }
 
   void answer(State state, const Purchase& purchase, const std::string& error = {}) {
-    time_->after(1, [this, transaction = StoreTransaction{state, purchase.productId, purchase.identifier, error}] {
-      if (onTransaction_) onTransaction_(transaction);
-    });
+    time_->after(
+        1, [this, transaction = StoreTransaction{state, purchase.productId, purchase.identifier, error}] {
+          if (onTransaction_) onTransaction_(transaction);
+        });
   }
 
   // From product id to identifier in the file.
   Purchases read(const char* list) {
     Purchases purchases;
     auto table = files_.load(fileName);
-    if (!table || !table->is_object() || !table->contains(list) || !(*table)[list].is_object()) return purchases;
+    if (!table || !table->is_object() || !table->contains(list) || !(*table)[list].is_object())
+      return purchases;
     for (const auto& [id, identifier] : (*table)[list].items()) {
       if (identifier.is_string()) purchases.push_back({id, identifier});
     }

@@ -93,6 +93,8 @@ struct Text::Layout {
   Layout(const std::string& text, const TextOptions& options, const std::string& language);
   void addLine(const std::vector<Glyph>& glyphs, const Row& row, float top, const TextOptions& options);
   void rasterize(Renderer& renderer, float fontSize);
+  void prepare(Renderer& renderer, float wanted, float fontSize);
+  void draw(Renderer& renderer, const Matrix& place, const Color& color) const;
 };
 
 Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const std::string& language) {
@@ -159,6 +161,26 @@ void Text::Layout::rasterize(Renderer& renderer, float fontSize) {
   }
 }
 
+// While a text grows or shrinks its letters are only stretched; it gets sharp ones when it rests.
+void Text::Layout::prepare(Renderer& renderer, float wanted, float fontSize) {
+  const bool rests = wantedPixels == wanted || wantedPixels == 0;
+  wantedPixels = wanted;
+  const bool isFar = wanted > pixels * 1.5f || wanted < pixels * 0.6f;
+  if (isFar || (rests && pixels != wanted)) pixels = wanted, generation = 0;
+  if (generation != renderer.atlas.generation()) rasterize(renderer, fontSize);
+}
+
+void Text::Layout::draw(Renderer& renderer, const Matrix& place, const Color& color) const {
+  const uint32_t ink = renderer.ink(color);
+  for (const Drawn& letter : drawn) {
+    const float right = letter.left + letter.width, bottom = letter.top + letter.height;
+    renderer.quad(letter.region,
+                  {{place({letter.left, letter.top}), place({right, letter.top}), place({right, bottom}),
+                    place({letter.left, bottom})}},
+                  ink);
+  }
+}
+
 Text::Text(Stage& stage, std::string text, const TextOptions& options)
     : Node(stage), text_(std::move(text)), options_(options) {
   fill = options.color;
@@ -190,12 +212,7 @@ void Text::draw(Renderer& renderer) {
   const float wanted = std::min(options_.size * std::max(xScale, yScale), 500.f);
   if (wanted < 1 || layout.letters.empty() || renderer.leavesNoTrace(fill)) return;
 
-  // While a text grows or shrinks its letters are only stretched; it gets sharp ones when it rests.
-  const bool rests = layout.wantedPixels == wanted || layout.wantedPixels == 0;
-  layout.wantedPixels = wanted;
-  const bool isFar = wanted > layout.pixels * 1.5f || wanted < layout.pixels * 0.6f;
-  if (isFar || (rests && layout.pixels != wanted)) layout.pixels = wanted, layout.generation = 0;
-  if (layout.generation != renderer.atlas.generation()) layout.rasterize(renderer, options_.size);
+  layout.prepare(renderer, wanted, options_.size);
 
   const Point corner = {box.left, box.top};
   const float toUnits = options_.size / layout.pixels;
@@ -209,21 +226,12 @@ void Text::draw(Renderer& renderer) {
   }
   layout.origin = origin;
 
-  const auto drawLetters = [&](const Matrix& at, uint32_t ink) {
-    for (const Layout::Drawn& letter : layout.drawn) {
-      const float right = letter.left + letter.width, bottom = letter.top + letter.height;
-      renderer.quad(letter.region,
-                    {{at({letter.left, letter.top}), at({right, letter.top}), at({right, bottom}),
-                      at({letter.left, bottom})}},
-                    ink);
-    }
-  };
   if (options_.embossed) {
     const float depth = std::max(1.f, layout.pixels / 24);
-    drawLetters(place.moved({0, -depth}), renderer.ink({1, 1, 1, fill.a * 0.5f}));
-    drawLetters(place.moved({0, depth}), renderer.ink({0, 0, 0, fill.a * 0.6f}));
+    layout.draw(renderer, place.moved({0, -depth}), {1, 1, 1, fill.a * 0.5f});
+    layout.draw(renderer, place.moved({0, depth}), {0, 0, 0, fill.a * 0.6f});
   }
-  drawLetters(place, renderer.ink(fill));
+  layout.draw(renderer, place, fill);
 }
 
 }  // namespace engine

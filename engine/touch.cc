@@ -72,7 +72,7 @@ void Touches::tell(TouchPhase phase, const Finger& finger, const Nodes& nodes) {
   for (const auto& node : nodes) {
     if (!node || !node->onTouch) continue;
     event.target = node;
-    bool isHandled = true;  // also when the listener fails
+    bool isHandled = true;                         // also when the listener fails
     const TouchListener listener = node->onTouch;  // it may remove or replace itself
     clock_.guard([&] { isHandled = listener(event); });
     if (isHandled) return;

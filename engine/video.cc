@@ -67,8 +67,10 @@ class TestVideo : public RewardedVideo {
       ring->strokeWidth = 3;
     }
     view_->text("Test video", {.size = 28})->moveTo(160, 220);
-    view_->text("of the " + service_ + "\n\nNo advertiser is behind it.\nTailored ads: " + (tailored_ ? "yes" : "no"),
-                {.size = 12, .color = quiet})
+    view_
+        ->text("of the " + service_ +
+                   "\n\nNo advertiser is behind it.\nTailored ads: " + (tailored_ ? "yes" : "no"),
+               {.size = 12, .color = quiet})
         ->moveTo(160, 420);
     countdown_ = view_->text("", {.size = 12, .color = quiet});
     countdown_->moveTo(160, 24 + insets_.top);
@@ -95,7 +97,8 @@ class TestVideo : public RewardedVideo {
   void advance() {
     const double played = time_->now() - begun_;
     if (played >= videoLength) return end(Phase::reward);
-    countdown_->setText("Reward in " + std::to_string(static_cast<int>(std::ceil((videoLength - played) / 1000))));
+    countdown_->setText("Reward in " +
+                        std::to_string(static_cast<int>(std::ceil((videoLength - played) / 1000))));
     bar_->setSize(static_cast<float>(320 * played / videoLength), 4);
     for (size_t i = 0; i < std::size(rings_); ++i) {
       const float age = static_cast<float>(std::fmod(played / 2000 + i / 4.0, 1));

@@ -246,9 +246,7 @@ void MissionOverlays::addFireworks() {
   for (int i = 0; i < count; ++i) {
     auto firework =
         window_->emitter(shell::isWhite(game_) ? "explosionparticel_opaque.json" : "explosionparticel.json");
-    engine::Color color = palette::accent[game_.engine.random(1, 8)];
-    firework->design.startColor = {color.r, color.g, color.b, firework->design.startColor.a};
-    firework->design.finishColor = {color.r, color.g, color.b, firework->design.finishColor.a};
+    firework->design.tint(palette::accent[game_.engine.random(1, 8)]);
     firework->setScale(0.1f * static_cast<float>(game_.engine.random(12, 24)));
     firework->stop();
     burst(firework);

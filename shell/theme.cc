@@ -60,11 +60,6 @@ void apply(Game& game, const ThemeRow& row, Color rateButton) {
 constexpr Color mysticColors[] = {rgb(158, 44, 255), rgb(255, 101, 17), rgb(82, 255, 102), rgb(255, 198, 24),
                                   rgb(64, 132, 255), rgb(255, 45, 150), rgb(64, 222, 255)};
 
-void tint(engine::Emitter& emitter, Color color) {
-  emitter.design.startColor = {color.r, color.g, color.b, emitter.design.startColor.a};
-  emitter.design.finishColor = {color.r, color.g, color.b, emitter.design.finishColor.a};
-}
-
 // As the eye sees it: 1 for equal colours, 21 for black on white.
 float contrast(Color a, Color b) {
   auto light = [](Color color) {
@@ -116,9 +111,10 @@ engine::Ref<engine::Emitter> addMysticEffect(Game& game, const engine::Ref<engin
   effect->design.sourceVarianceX = (game.right() - game.left()) / 2;
   effect->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
   if (game.hasNotch) effect->design.maxParticles = std::min(effect->design.maxParticles, 300);
-  tint(*effect, mysticColors[0]);
-  auto step = game.engine.time->every(
-      3000, [effect, next = 0u]() mutable { tint(*effect, mysticColors[next++ % std::size(mysticColors)]); });
+  effect->design.tint(mysticColors[0]);
+  auto step = game.engine.time->every(3000, [effect, next = 0u]() mutable {
+    effect->design.tint(mysticColors[next++ % std::size(mysticColors)]);
+  });
   effect->onRemoved = [step] { step->cancel(); };
   return effect;
 }
