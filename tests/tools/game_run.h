@@ -76,15 +76,24 @@ class GameRun {
     if (!waitUntil([&] { return isShown("vekterrascreen") || engine_->now() > 10000; }, 20000)) {
       throw std::runtime_error("the game does not start");
     }
+    // The way leads through the main menu, which brings back the theme and the sound settings.
+    if (engine_->scenes->current() == "vekterrascreen") change("newmainmenu");
     if (level.galaxy > 0) choose(level);
     bool isBattle = scene == "level";
-    game_->direct(isBattle ? "textscreen" : scene, 1);
-    if (!waitUntil([&] { return isShown(scene); }, 20000)) throw std::runtime_error("no scene " + scene);
+    change(isBattle ? "textscreen" : scene, scene);
     // The card's text that asks for a tap.
     if (isBattle) wait(1000);
   }
 
  private:
+  void change(const std::string& scene) { change(scene, scene); }
+
+  // To a scene that may lead on to another.
+  void change(const std::string& scene, const std::string& last) {
+    game_->direct(scene, 1);
+    if (!waitUntil([&] { return isShown(last); }, 20000)) throw std::runtime_error("no scene " + last);
+  }
+
   void begin() {
     isSuspended_ = false;
     engine_ = engine::Engine::start(options_);
