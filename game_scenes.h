@@ -9,7 +9,8 @@
 #include "shell/game.h"
 
 inline void registerAllScenes(shell::Game& game) {
-  battle::registerScenes(game, [](battle::Battle& battle) { return std::make_unique<menu::MissionOverlays>(battle); });
+  battle::registerScenes(
+      game, [](battle::Battle& battle) { return std::make_unique<menu::MissionOverlays>(battle); });
   menu::registerScenes(game);
   options::registerScenes(game);
   modes::registerScenes(game);

@@ -19,7 +19,7 @@ std::vector<int> waveTimes(const campaign::Waves& waves) {
 }
 
 bool isTutorial(const shell::LevelIdentity& level) {
-  return level.galaxy == 1 && level.system == 1 && level.world == 1;
+  return level.galaxy == 1 && level.system == progress::sol && level.world == 1;
 }
 
 }  // namespace
@@ -254,7 +254,7 @@ void Battle::showFinger() {
     draggedWeapon_ = tutfinger_->group();
     draggedWeapon_->y = -90;
     drawPlatform(*this, draggedWeapon_);
-    drawWeapon(draggedWeapon_, 1);
+    drawWeapon(draggedWeapon_, campaign::plasmaCannon);
     draggedWeapon_->alpha = 0;
     tutfinger_->moveTo(160, game.bottom() - 52);
     time->to(tutfinger_, {{Property::alpha, 1}},

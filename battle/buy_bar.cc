@@ -15,7 +15,7 @@ constexpr float discScale = 0.54f, slotWidth = 128 * discScale;
 constexpr float glowAlpha = 0.22f;
 constexpr float overlap = 6;  // of neighbours in a full bar
 constexpr float emptyMask = 0.91f * 128;
-constexpr int fifthSlot = 5;
+constexpr int lastSlot = campaign::buyBarSlots;
 const std::vector<engine::Sequence> frames = {{"all", engine::frameRange(1, 5)}};
 
 // What has been saved up glows faintly in the weapon's colour.
@@ -33,20 +33,19 @@ BuyBar::BuyBar(Battle& battle) : battle_(battle) {
   originalPos_ = game.bottom() - 48 - (game.hasNotch ? game.bottomInset : 0);
   weaponbuttons_->y = originalPos_;
 
-  const int count = std::clamp(battle.level.weaponsallowed, 1, fifthSlot);
-  const float distance = count == fifthSlot ? slotWidth - overlap : slotWidth;
+  const int count = std::clamp(battle.level.weaponsallowed, 1, lastSlot);
+  const float distance = count == lastSlot ? slotWidth - overlap : slotWidth;
   const auto place = [&](int slot) { return 160 + (slot - (count + 1) / 2.f) * distance; };
   for (int type = 1; type <= count; ++type) build(type, place(type));
   if (battle.rules.bonusButton) {
-    for (int type : {6, 7}) {
-      build(type, place(fifthSlot));
+    for (int type = campaign::firstBonusWeapon + 1; type <= campaign::weaponTypes; ++type) {
+      build(type, place(lastSlot));
       showSlot(slots_[type - 1], false);
     }
   }
 }
 
 void BuyBar::build(int type, float x) {
-  const shell::ThemeColors& theme = battle_.game.theme;
   Slot& slot = slots_[type - 1];
   slot.btn_weapon = weaponbuttons_->group();
   const auto& group = slot.btn_weapon;
@@ -62,8 +61,15 @@ void BuyBar::build(int type, float x) {
   slot.glow->moveTo(x, -6);
   slot.glow->blend = battle_.glow();
   slot.glow->alpha = glowAlpha;
+  addDiscs(slot, type);
+  for (const auto& child : group->children()) child->y = -4;
+  addPrice(slot, battle_.data.weaponInfo.weapon(type).costs);
+}
+
+void BuyBar::addDiscs(Slot& slot, int type) {
+  const shell::ThemeColors& theme = battle_.game.theme;
   const auto disc = [&](const char* file, int frame, engine::Color color) {
-    auto sprite = group->sprite({file, 128, 128}, frames);
+    auto sprite = slot.btn_weapon->sprite({file, 128, 128}, frames);
     sprite->setFrame(frame);
     sprite->setScale(discScale);
     sprite->fill = color;
@@ -75,12 +81,13 @@ void BuyBar::build(int type, float x) {
   slot.fillArea->setMask("images/ordvane/weaponbuttonmask.png");
   slot.fillArea->maskScaleX = slot.fillArea->maskScaleY = 0.5f;
   disc(discs, 1, theme.GC_W1_borderCircle);
-  slot.weapontypimg = type <= fifthSlot
+  slot.weapontypimg = type <= lastSlot
                           ? disc("images/ordvane/weaponbuttonsweapons.png", type, {})
-                          : disc("images/ordvane/weaponbuttonsweapons_keplerabove.png", type - 5, {});
-  for (const auto& child : group->children()) child->y = -4;
+                          : disc("images/ordvane/weaponbuttonsweapons_keplerabove.png", type - lastSlot, {});
+}
 
-  const int price = battle_.data.weaponInfo.weapon(type).costs;
+void BuyBar::addPrice(Slot& slot, int price) {
+  const auto& group = slot.btn_weapon;
   slot.priceTxt = group->text(std::to_string(price) + " ", {.size = 15});
   slot.priceTxt->anchorY = 1;
   slot.priceTxt->y = 45;
@@ -94,7 +101,7 @@ void BuyBar::build(int type, float x) {
 
 void BuyBar::updateStatusBarAndButton() {
   const int money = battle_.purse.money();
-  for (int type = 1; type <= static_cast<int>(slots_.size()); ++type) {
+  for (int type = 1; type <= campaign::weaponTypes; ++type) {
     Slot& slot = slots_[type - 1];
     if (!slot.btn_weapon) continue;
     const int price = battle_.data.weaponInfo.weapon(type).costs;
@@ -134,7 +141,7 @@ void BuyBar::showSlot(Slot& slot, bool isOffered) {
 }
 
 void BuyBar::equip(int type) {
-  for (int other = fifthSlot; other <= static_cast<int>(slots_.size()); ++other) {
+  for (int other = campaign::firstBonusWeapon; other <= campaign::weaponTypes; ++other) {
     if (slots_[other - 1].btn_weapon) showSlot(slots_[other - 1], other == type);
   }
   equipped_ = type;

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "campaign/weapons.h"
 #include "engine/display.h"
 
 namespace battle {
@@ -17,7 +18,7 @@ class BuyBar {
   explicit BuyBar(Battle& battle);
 
   void updateStatusBarAndButton();  // after every change of the rings
-  void equip(int type);             // 5, 6 or 7 in the fifth slot
+  void equip(int type);             // a bonus weapon in the fifth slot
   int equipped() const { return equipped_; }
   // The bar moves out of the way of a detail window.
   void slide(bool out);
@@ -34,6 +35,8 @@ class BuyBar {
     float ratio = -1;  // of the price that is saved up, as shown
   };
   void build(int type, float x);
+  void addDiscs(Slot& slot, int type);
+  void addPrice(Slot& slot, int price);
   void growWeaponMask(Slot& slot, float ratio);
   void show(Slot& slot, int type, bool isAffordable);
   void showSlot(Slot& slot, bool isOffered);
@@ -41,8 +44,8 @@ class BuyBar {
   Battle& battle_;
   Ref<engine::Group> weaponbuttons_;
   float originalPos_;
-  std::array<Slot, 7> slots_;
-  int equipped_ = 5;
+  std::array<Slot, campaign::weaponTypes> slots_;
+  int equipped_ = campaign::firstBonusWeapon;
 };
 
 }  // namespace battle

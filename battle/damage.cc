@@ -3,10 +3,11 @@
 namespace battle {
 
 double damage(const Weapon& weapon, const Enemy& enemy, Hit hit, bool weakLasers) {
-  const bool canBeResisted = weapon.type <= 3 || weapon.type == 6;
+  constexpr int strongLaser = 7;  // level
+  const bool canBeResisted = weapon.type <= campaign::rocketLauncher || weapon.type == campaign::lightning;
   if (hit != Hit::splash && canBeResisted && enemy.resistance == weapon.type) return 0;
   double damage = weapon.stats().damage;
-  if (weapon.type == 2 && weakLasers && weapon.level < 7) damage *= 0.8;
+  if (weapon.type == campaign::laser && weakLasers && weapon.level < strongLaser) damage *= 0.8;
   if (weapon.doublestrengthby_sw3_weapon) damage *= 2;
   if (hit == Hit::gatling) return damage / 4;
   return hit == Hit::splash ? roundHalfUp(damage / 4) : damage;

@@ -7,7 +7,7 @@ namespace battle {
 
 enum class Hit { full, splash, gatling };  // a gatling hits twice a shot, a quarter each
 
-// 0 when the enemy resists this weapon type (1, 2, 3 and 6 can be resisted; a splash never is).
+// 0 when the enemy resists this weapon type; a splash always hurts.
 double damage(const Weapon& weapon, const Enemy& enemy, Hit hit, bool weakLasers);
 
 }  // namespace battle

@@ -6,6 +6,7 @@
 #include "battle/colortype.h"
 #include "battle/enemy_info.h"
 #include "shell/sound.h"
+#include "shell/theme.h"
 
 namespace battle {
 namespace {
@@ -36,11 +37,6 @@ float sizeOf(const Enemy& enemy) { return enemy.isBoss() ? bossSize : 1; }
 Color lighter(Color color, float part) {
   const auto lit = [part](float value) { return value + (1 - value) * part; };
   return {lit(color.r), lit(color.g), lit(color.b), color.a};
-}
-
-void tint(engine::Emitter& emitter, Color color) {
-  emitter.design.startColor = {color.r, color.g, color.b, emitter.design.startColor.a};
-  emitter.design.finishColor = {color.r, color.g, color.b, emitter.design.finishColor.a};
 }
 
 // Dark colours would drown on the road.
@@ -267,10 +263,10 @@ void Enemies::slow(Enemy& enemy, double factor, double ms, Color color) {
 
 void Enemies::burn(Enemy& enemy) {
   if (!enemy.hitsmoke) {
-    const bool resists = enemy.resistance == 2;
+    const bool resists = enemy.resistance == campaign::laser;
     enemy.hitsmoke = enemy.unit->emitter(resists ? "laserres.json" : "groundsmoke.json");
     enemy.hitsmoke->absolute = true;
-    if (resists) tint(*enemy.hitsmoke, enemy.color);
+    if (resists) enemy.hitsmoke->design.tint(enemy.color);
   } else if (!enemy.hitsmoke->isPlaying()) {
     enemy.hitsmoke->start();
   }
@@ -330,12 +326,12 @@ void Enemies::explodeEnemy(Enemy& enemy) {
 }
 
 void Enemies::burst(const Enemy& enemy, std::initializer_list<Burst> bursts) {
-  const char* ending = battle_.glow() == engine::Blend::normal ? "_opaque.json" : ".json";
+  const char* ending = shell::isWhite(battle_.game) ? "_opaque.json" : ".json";
   for (const Burst& burst : bursts) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(std::string(burst.design) + ending);
     effect->moveTo(enemy.position.x, enemy.position.y);
     effect->setScale(burst.scale);
-    tint(*effect, enemy.color);
+    effect->design.tint(enemy.color);
     if (burst.staysFaint) effect->design.finishColor.a = 0.05f;
     battle_.time->after(1500, [effect] { effect->remove(); });
   }

@@ -190,12 +190,12 @@ void Field::startMysticEffect() {
     halloweenfx_->moveTo(reactorPlace_.x, reactorPlace_.y);
     halloweenfx_->alpha = 0.06f;
     halloweenfx_->design.maxParticles = game.hasNotch ? 120 : 80;
-    showLight({0, 0, 0});
+    halloweenfx_->design.tint({0, 0, 0});
   } else if (game.run.halloweenstatus) {
     halloweenfx_ = battle_.map->emitter(game.hasNotch ? "halloweenfx2.json" : "halloweenfx2b.json");
     halloweenfx_->moveTo(160, 240);
     halloweenfx_->alpha = 0.4f;
-    showLight(engine::rgb(158, 44, 255));
+    halloweenfx_->design.tint(engine::rgb(158, 44, 255));
     halloweenfx_->design.sourceVarianceX = (game.right() - game.left()) / 2;
     halloweenfx_->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
   } else {
@@ -203,14 +203,9 @@ void Field::startMysticEffect() {
   }
   halloweenfx_->blend = battle_.glow();
   battle_.time->every(lightStays, [this, number = std::make_shared<int>(0)] {
-    if (halloweenfx_) showLight(shell::palette::weapon[1 + (*number)++ % 7]);
+    if (halloweenfx_)
+      halloweenfx_->design.tint(shell::palette::weapon[1 + (*number)++ % campaign::weaponTypes]);
   });
-}
-
-void Field::showLight(Color color) {
-  engine::EmitterDesign& design = halloweenfx_->design;
-  design.startColor = {color.r, color.g, color.b, design.startColor.a};
-  design.finishColor = {color.r, color.g, color.b, design.finishColor.a};
 }
 
 // The end.

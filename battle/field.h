@@ -72,7 +72,6 @@ class Field {
   void drawGround();
   void drawPortals();
   void drawFlashes();
-  void showLight(Color color);  // of the drifting ones
   void thinStains(Point place);
 
   Battle& battle_;

@@ -1,10 +1,9 @@
 #include "battle/weapon_actions.h"
 #include "shell/sound.h"
+#include "shell/theme.h"
 
 namespace battle {
 namespace {
-
-constexpr float beamLength = 512;
 
 std::vector<engine::Sequence> beamSequences() {
   constexpr double times[] = {750, 280, 260, 240, 220, 200, 160, 120};
@@ -19,10 +18,8 @@ std::vector<engine::Sequence> beamSequences() {
 class Laser final : public WeaponAction {
  public:
   Laser(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {
-    const bool isOnWhite = battle.glow() == engine::Blend::normal;
     laser_ = battle.field->layer(Layer::effects)
-                 ->sprite({isOnWhite ? "images/laserrays2.png" : "images/laserrays.png", beamLength, 16},
-                          beamSequences());
+                 ->sprite({beamFile(battle), beamLength, beamWidth}, beamSequences());
     laser_->anchorX = 0;
     laser_->moveTo(weapon.position.x, weapon.position.y);
     laser_->blend = battle.glow();
@@ -84,6 +81,10 @@ class Laser final : public WeaponAction {
 };
 
 }  // namespace
+
+const char* beamFile(const Battle& battle) {
+  return shell::isWhite(battle.game) ? "images/laserrays2.png" : "images/laserrays.png";
+}
 
 std::unique_ptr<WeaponAction> makeLaser(Battle& battle, Weapon& weapon) {
   return std::make_unique<Laser>(battle, weapon);

@@ -29,14 +29,13 @@ MapFile readMap(const std::string& text);
 std::string campaignMap(const shell::LevelIdentity& level);  // the resource with the map of a campaign level
 
 struct Level {
-  // As files and looks know it: 99 throughout for random and downloaded levels, 999 for the endless test.
   shell::LevelIdentity identity;
   campaign::Waves waves;
-  std::vector<Path> paths;  // in the field's units
+  std::vector<Path> paths;          // in the field's units
   std::array<int, 4> portals = {};  // index in `paths` of spawnpoint 1 to 4
   int money = 0, reactorHealth = 1;
-  int weaponsallowed = 5;        // slots of the buy bar, 1 to 5
-  std::string enemySheet;        // picture of its enemies
+  int weaponsallowed = campaign::buyBarSlots;
+  std::string enemySheet;           // picture of its enemies
   shell::LevelIdentity enemyNames;  // the world whose names they bear
 
   const Path& path(int spawnpoint) const {
@@ -55,16 +54,17 @@ struct EndlessLevel {
   int world = 0, level = 0;  // of Sol; 0: none chosen yet
 };
 
-// Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content area.
+// Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content
+// area.
 void layOut(Level& level, float visibleTop, bool hasNotch);
 
 struct LevelRequest {
   shell::Mode mode = shell::Mode::campaign;
   shell::LevelIdentity identity;  // campaign position or casual choice
   int difficulty = 2;
-  bool endless = false;           // endless waves were chosen in casual play
+  bool endless = false;  // endless waves were chosen in casual play
   int casualMoney = 20;
-  bool again = false;             // reuse the last random draw
+  bool again = false;  // reuse the last random draw
 };
 
 // Works out everything but where the map lies on the screen. Throws std::runtime_error when a file is missing
@@ -75,12 +75,17 @@ class LevelSource {
   LevelSource(const campaign::LevelData& data, Read read, campaign::Random random)
       : data_(data), read_(std::move(read)), random_(std::move(random)) {}
 
-  Level find(const LevelRequest& request, RandomDraw& lastRandom, std::shared_ptr<EndlessLevel>& lastEndless) const;
+  Level find(const LevelRequest& request, RandomDraw& lastRandom,
+             std::shared_ptr<EndlessLevel>& lastEndless) const;
 
  private:
   MapFile map(engine::Folder folder, const std::string& file) const;
   campaign::Waves endlessWaves(int money, int count) const;
-  void drawRandom(const LevelRequest& request, RandomDraw& draw) const;
+  RandomDraw drawRandom() const;
+  Level findRandom(const RandomDraw& draw) const;
+  Level findEndlessTest(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const;
+  Level findDownloaded() const;
+  Level findInCampaign(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const;
 
   const campaign::LevelData& data_;
   Read read_;

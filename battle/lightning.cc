@@ -159,7 +159,7 @@ class Lightning final : public WeaponAction {
     } else if (!newhitparticleeffect_->isPlaying()) {
       newhitparticleeffect_->start();
     }
-    tint(*newhitparticleeffect_, boltColors(weapon_.level).outer);
+    newhitparticleeffect_->design.tint(boltColors(weapon_.level).outer);
     newhitparticleeffect_->moveTo(target.position.x, target.position.y);
   }
 

@@ -35,7 +35,8 @@ double number(const Json& value, const char* name) {
 
 int wholeNumber(const Json& object, const char* name) {
   double value = number(member(object, name), name);
-  if (value != std::floor(value) || std::abs(value) > 1e6) fail(std::string("\"") + name + "\" is no whole number");
+  if (value != std::floor(value) || std::abs(value) > 1e6)
+    fail(std::string("\"") + name + "\" is no whole number");
   return static_cast<int>(value);
 }
 
@@ -47,7 +48,8 @@ Path readPath(const Json& layer) {
   std::vector<bool> known(objects.size());
   for (const Json& object : objects) {
     const int id = wholeNumber(member(object, "properties"), "id");
-    if (id < 1 || id > static_cast<int>(path.size()) || known[id - 1]) fail("the ids of a path do not run from 1 on");
+    if (id < 1 || id > static_cast<int>(path.size()) || known[id - 1])
+      fail("the ids of a path do not run from 1 on");
     known[id - 1] = true;
     const double x = number(member(object, "x"), "x"), y = number(member(object, "y"), "y");
     if (!(std::abs(x) < farthest && std::abs(y) < farthest)) fail("a point lies too far away");

@@ -64,8 +64,10 @@ bool Player::isFree(Point place) const {
 
 bool Player::place(int type, Point onScreen) {
   const Point place = battle_.field->toField(onScreen);
-  const bool isOffered = type >= 5 ? battle_.level.weaponsallowed == 5 && battle_.buyBar->equipped() == type
-                                   : type >= 1 && type <= battle_.level.weaponsallowed;
+  const int slots = battle_.level.weaponsallowed;
+  const bool isOffered = type >= campaign::firstBonusWeapon
+                             ? slots == campaign::buyBarSlots && type == battle_.buyBar->equipped()
+                             : type >= 1 && type <= slots;
   if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs || !isFree(place))
     return false;
   return battle_.weapons->placeWeaponOnScreen(type, place) != nullptr;

@@ -1,13 +1,12 @@
 #include "battle/preload.h"
 
-#include "battle/battle.h"
+#include "battle/weapon_actions.h"
 
 namespace battle {
 
 Preload::Preload(const Battle& battle, const engine::Ref<engine::Group>& layer)
     : waiting_{{battle.level.enemySheet, 16, 16},
-               {battle.glow() == engine::Blend::normal ? "images/laserrays2.png" : "images/laserrays.png",
-                512, 16},
+               {beamFile(battle), beamLength, beamWidth},
                {"images/firingeffects.png", 32, 32},
                {"images/smallbullets.png", 16, 16},
                {"images/ordvane/shockwaveexplosionsheet.png", 64, 64},

@@ -61,7 +61,7 @@ class Projectile {
     auto effect = battle_.field->layer(Layer::effects)->emitter(design);
     effect->moveTo((position_.x + enemy.position.x) / 2, (position_.y + enemy.position.y) / 2);
     effect->removeWhenDone = true;
-    if (color) tint(*effect, dimmed(*color), *color);
+    if (color) effect->design.tint(dimmed(*color), *color);
   }
   void glow(const Enemy& enemy, float size, float scale, Color color, float growsTo, double ms) {
     auto light = battle_.field->layer(Layer::effects)->image("images/ordvane/gloweffect.png", size, size);
@@ -154,7 +154,7 @@ class Bullet final : public Projectile {
 
   void hit(Enemy& enemy) {
     constexpr float growsTo[] = {1, 1, 1.4f, 1.4f, 2, 2, 3, 4};
-    const bool resists = enemy.resistance == 1;
+    const bool resists = enemy.resistance == campaign::plasmaCannon;
     burst(enemy, resists ? "hitparticles_resistant.json" : "hitparticles.json",
           resists ? &enemy.color : nullptr);
     glow(enemy, 24, 0.6f, dimmed(enemy.color), growsTo[shotFromWeapon_->level - 1], 70);
@@ -179,7 +179,7 @@ class Rocket final : public Projectile {
         battle.field->layer(Layer::effects)->emitter("rocketsmoke" + std::to_string(level_) + ".json");
     bulletTrailEffect_->absolute = true;
     if (battle.game.hasNotch) bulletTrailEffect_->design.maxParticles *= 2;
-    tint(*bulletTrailEffect_, color, trailEnd(level_));
+    bulletTrailEffect_->design.tint(color, trailEnd(level_));
     draw({"rocket", engine::frameRange(61 + 4 * level_, 4), 310. - 10 * level_});
     myBullet_->fill = color;
     myBullet_->anchorX = 0.4f;
@@ -202,7 +202,8 @@ class Rocket final : public Projectile {
     Enemy* target = findTarget();
     if (!target) return flyOff();
     if (!moveOutOfScreen_) steer(*target);
-    if (target->resistance == 3 && isWithin(position_, target->position, 12 + Enemy::radius)) {
+    if (target->resistance == campaign::rocketLauncher &&
+        isWithin(position_, target->position, 12 + Enemy::radius)) {
       bounceOff(*target);
       return false;
     }

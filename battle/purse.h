@@ -1,5 +1,5 @@
-// Rings, score and nanites of a battle. Everything that earns or spends goes through here; who shows a balance
-// is told.
+// Rings, score and nanites of a battle. Everything that earns or spends goes through here; who shows a
+// balance is told.
 #pragma once
 
 #include <algorithm>

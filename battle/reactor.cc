@@ -1,6 +1,7 @@
 #include "battle/reactor.h"
 
 #include "battle/battle.h"
+#include "shell/theme.h"
 
 namespace battle {
 
@@ -16,10 +17,10 @@ constexpr double ringGrowth = 4000, blastDelay = 30;
 std::string background(const shell::LevelIdentity& level, bool isWhite) {
   const auto design = [&]() -> std::string {
     if (level.galaxy != 1) return "labbackground";
-    if (level.system == 2) {
+    if (level.system == progress::kepler) {
       if (level.world == 1) return "p_keplerReactor1";
       if (level.world >= 3) return isWhite ? "p_keplerReactor1" : "p_reactor2_3";
-    } else if (level.system == 1) {
+    } else if (level.system == progress::sol) {
       if (level.world == 3 && level.level == 8) return "labbackground2";
       if (level.world == 4 || (level.world == 5 && level.level == 4)) return "labbackground3";
       if (level.world >= 8) return "labbackground4";
@@ -34,7 +35,7 @@ std::string background(const shell::LevelIdentity& level, bool isWhite) {
 Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
                  const Ref<engine::Group>& above)
     : battle_(battle), place_(place) {
-  const bool isWhite = battle.glow() == engine::Blend::normal;
+  const bool isWhite = shell::isWhite(battle.game);
   enemyStartEffect_ = ground->emitter(background(battle.level.identity, isWhite));
   enemyStartEffect_->moveTo(place.x, place.y);
   drawMachine(ground);
@@ -106,8 +107,8 @@ void Reactor::blowUp() {
   battle_.time->after(blastDelay, [this] {
     const shell::Game& game = battle_.game;
     reactorcircle_->visible = enemyStartEffect_->visible = false;
-    const std::string file =
-        battle_.level.identity.system == 2 ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
+    const std::string file = battle_.level.identity.system == progress::kepler ? "images/reactorBlowImg2"
+                                                                               : "images/reactorBlowImg1";
     const bool isThemed = game.run.currenttheme == 3 && !game.run.halloweenstatus;
     auto blast = reactorcircle_->parent()->image(file + (isThemed ? "_theme2.png" : ".png"), 512, 512);
     blast->moveTo(place_.x, place_.y);

@@ -88,7 +88,7 @@ class SlowRing final : public Ring {
     constexpr Color colors[] = {rgb(126, 0, 0),  rgb(126, 0, 0),  rgb(121, 1, 52),  rgb(121, 1, 52),
                                 rgb(121, 1, 74), rgb(121, 1, 74), rgb(121, 1, 116), rgb(2, 128, 89)};
     // These are too dark to be seen without the weapon's own light.
-    const Color color = colors[weapon_.level - 1], own = shell::palette::weapon[4];
+    const Color color = colors[weapon_.level - 1], own = shell::palette::weapon[campaign::slowRing];
     const auto lit = [](float part, float light) { return std::min(1.f, part + 0.7f * light); };
     traktorWave_->fill = {lit(color.r, own.r), lit(color.g, own.g), lit(color.b, own.b)};
   }

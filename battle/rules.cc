@@ -10,8 +10,8 @@ namespace {
 using shell::LevelIdentity;
 using shell::Mode;
 
-bool isSol(const LevelIdentity& level) { return level.galaxy == 1 && level.system == 1; }
-bool isKepler(const LevelIdentity& level) { return level.galaxy == 1 && level.system == 2; }
+bool isSol(const LevelIdentity& level) { return level.galaxy == 1 && level.system == progress::sol; }
+bool isKepler(const LevelIdentity& level) { return level.galaxy == 1 && level.system == progress::kepler; }
 
 // Kepler's first levels introduce one control after the other.
 bool isBeyondKepler(const LevelIdentity& level, int firstWorldsLevel) {
@@ -42,14 +42,15 @@ Rules rulesFor(Mode mode, const LevelIdentity& level, const LevelIdentity& posit
   rules.weakLasers = mode == Mode::creatorMap || !isSol(level);
 
   rules.specialWeapons = {!isCampaign || !isSol(position) || position.world > 1 || position.level > 8,
-                          !isCampaign || !isSol(position) || position.world > 7, !isCampaign || !isSol(position)};
+                          !isCampaign || !isSol(position) || position.world > 7,
+                          !isCampaign || !isSol(position)};
   rules.bombStrength = bombStrength(mode, position);
 
   rules.tacticBox = isOwnChoice || (isCampaign && isBeyondKepler(level, 3));
   rules.helpButton = !isOwnChoice && !isKepler(level);
-  rules.bonusButton = weaponsallowed == 5 && (isOwnChoice || (isBeyondKepler(level, 2) && !isSol(position)));
+  rules.bonusButton = weaponsallowed == campaign::buyBarSlots &&
+                      (isOwnChoice || (isBeyondKepler(level, 2) && !isSol(position)));
   if (isCampaign) rules.finger = finger(level);
-  rules.recordsCampaign = isCampaign;
   return rules;
 }
 

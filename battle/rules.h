@@ -5,29 +5,28 @@
 #include <optional>
 
 #include "campaign/wave.h"
+#include "campaign/weapons.h"
 #include "shell/game.h"
 
 namespace battle {
 
 struct Rules {
   // Waves.
-  bool easierByDifficulty = true;    // enemies are slower and weaker below "hard"
-  std::optional<int> scorePerKill;   // else what the wave says
+  bool easierByDifficulty = true;   // enemies are slower and weaker below "hard"
+  std::optional<int> scorePerKill;  // else what the wave says
 
   // Weapons.
-  std::array<int, 7> firstLevels = {1, 1, 1, 1, 1, 1, 1};  // at which each type is built
-  bool weakLasers = false;           // below level 7 a laser does 0.8 of its damage
+  std::array<int, campaign::weaponTypes> firstLevels = {1, 1, 1, 1, 1, 1, 1};  // at which each type is built
+  bool weakLasers = false;  // below level 7 a laser does 0.8 of its damage
 
   // Special weapons: bomb, black hole, drone.
   std::array<bool, 3> specialWeapons = {true, false, false};
-  int bombStrength = 50;             // hit points taken at each of its checks
+  int bombStrength = 50;  // hit points taken at each of its checks
 
   // Controls.
   bool tacticBox = false, helpButton = true;
-  bool bonusButton = false;          // changes the weapon in the fifth slot
+  bool bonusButton = false;  // changes the weapon in the fifth slot
   enum class Finger { none, dragAWeapon, bonusButton, tacticBox } finger = Finger::none;
-
-  bool recordsCampaign = true;       // last played level, high score, won colony
 };
 
 // Today's battles. `level` is the one that is played, `position` the record's current place in the campaign:

@@ -15,12 +15,6 @@ namespace {
 constexpr double idleCheck = 25000, naniteCheck = 1000;
 constexpr long idleSeconds = 280;
 
-std::string withMail(std::string text, const std::string& mail) {
-  const std::string place = "{mail}";
-  if (auto found = text.find(place); found != std::string::npos) text.replace(found, place.size(), mail);
-  return text;
-}
-
 }  // namespace
 
 LevelScene::LevelScene(shell::Game& game, std::shared_ptr<Kept> kept, OverlaysFactory overlays)
@@ -29,7 +23,9 @@ LevelScene::LevelScene(shell::Game& game, std::shared_ptr<Kept> kept, OverlaysFa
 // Which level, by game mode.
 
 Level LevelScene::findLevel() {
-  auto read = [this](Folder folder, const std::string& file) { return game.engine.files->read(folder, file); };
+  auto read = [this](Folder folder, const std::string& file) {
+    return game.engine.files->read(folder, file);
+  };
   auto random = [this](int lowest, int highest) { return game.engine.random(lowest, highest); };
   if (!kept_->data) {
     kept_->data = std::make_unique<campaign::LevelData>(
@@ -44,9 +40,9 @@ Level LevelScene::findLevel() {
   request.casualMoney = game.run.ringsatstartincasualmode;
   request.again = game.WiederholungVonRandomMap;
 
-  game.sceneState.level = request.identity;
-  if (request.mode == Mode::random) game.sceneState.level = {99, 99, 99, kept_->random.level};
-  if (request.mode == Mode::endlessTest) game.sceneState.level = {999, 999, 999, 999};
+  game.sceneState.level = request.mode == Mode::random        ? shell::randomLevel
+                          : request.mode == Mode::endlessTest ? shell::endlessTestLevel
+                                                              : request.identity;
 
   auto endless = std::static_pointer_cast<EndlessLevel>(game.keptEndlessLevel);
   Level level = LevelSource(*kept_->data, read, random).find(request, kept_->random, endless);
@@ -66,10 +62,12 @@ void LevelScene::build() {
   const Mode mode = game.currentMode();
   game.run.didweplayrandomlast = mode == Mode::random;
   const LevelIdentity position = game.position();
-  game.sounds->lookupmusic(mode == Mode::random ? 99 : position.galaxy, mode == Mode::random ? 99 : position.system);
+  const LevelIdentity& place = mode == Mode::random ? shell::randomLevel : position;
+  game.sounds->lookupmusic(place.galaxy, place.system);
   if (mode == Mode::campaign) game.saveLastPlayed(position);
 
-  auto ground = view->rectangle(game.right() - game.left(), game.bottom() - game.top(), game.theme.GC_levelBG);
+  auto ground =
+      view->rectangle(game.right() - game.left(), game.bottom() - game.top(), game.theme.GC_levelBG);
   ground->moveTo(160, 240);
 
   BattleParts parts;
@@ -82,7 +80,8 @@ void LevelScene::build() {
     error(problem.what(), "");
   }
 
-  auto cover = view->rectangle(game.right() - game.left() + 128, game.bottom() - game.top() + 128, game.theme.GC_levelBG);
+  auto cover = view->rectangle(game.right() - game.left() + 128, game.bottom() - game.top() + 128,
+                               game.theme.GC_levelBG);
   cover->moveTo(160, 240);
   topoverlay_ = cover;
 }
@@ -107,7 +106,8 @@ void LevelScene::opened() {
 
   // These run on while the battle is paused.
   time->every(idleCheck, [this] {
-    if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds) game.sounds->voice("VO_areyouthere1");
+    if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds)
+      game.sounds->voice("VO_areyouthere1");
   });
   time->every(naniteCheck, [this] {
     if (!game.haveNanitesUpdated) return;
@@ -118,7 +118,8 @@ void LevelScene::opened() {
 
 void LevelScene::showTapText() {
   const shell::IntroCard& card = game.card;
-  if (card.hourglass) time->to(card.hourglass, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
+  if (card.hourglass)
+    time->to(card.hourglass, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
   if (!card.taptostarttext) return;
   time->to(card.taptostarttext, {{Property::alpha, 1}},
            {.ms = 750, .delay = 10, .easing = Easing::inQuad, .done = [this] { blinkTapText(true); }});
@@ -126,9 +127,11 @@ void LevelScene::showTapText() {
 
 void LevelScene::blinkTapText(bool out) {
   if (!game.card.taptostarttext) return;
-  time->to(game.card.taptostarttext, {{Property::alpha, out ? 0 : 1}},
-           {.ms = out ? 750. : 950., .delay = out ? 10. : 260., .easing = Easing::inOutQuad,
-            .done = [this, out] { blinkTapText(!out); }});
+  time->to(
+      game.card.taptostarttext, {{Property::alpha, out ? 0 : 1}},
+      {.ms = out ? 750. : 950., .delay = out ? 10. : 260., .easing = Easing::inOutQuad, .done = [this, out] {
+         blinkTapText(!out);
+       }});
 }
 
 // The first tap.
@@ -137,7 +140,8 @@ void LevelScene::start() {
   if (!topoverlay_->onTouch) return;
   topoverlay_->onTouch = nullptr;
   const shell::IntroCard& card = game.card;
-  if (card.textgroup1) time->to(card.textgroup1, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
+  if (card.textgroup1)
+    time->to(card.textgroup1, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
   if (card.halloweenfx) {
     time->to(card.halloweenfx, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::outQuad});
   }
@@ -183,13 +187,14 @@ bool LevelScene::error(const std::string& message, const std::string& stack) {
   }
   if (isAlertOpen_) return true;
   isAlertOpen_ = true;
-  const std::string text = withMail(game.text("battle.error.text"), game.setting("supportMail"));
-  game.engine.dialogs->alert({game.text("battle.error.title"), text, {game.text("battle.error.button")}}, [this, time = time](int) {
-    if (!time) return;  // the battle has been left meanwhile
-    isAlertOpen_ = false;
-    if (battle_) battle_->leave();
-    time->after(1000, [this] { game.relay("newmainmenu"); });
-  });
+  const std::string text = game.text("battle.error.text", {{"mail", game.setting("supportMail")}});
+  game.engine.dialogs->alert({game.text("battle.error.title"), text, {game.text("battle.error.button")}},
+                             [this, time = time](int) {
+                               if (!time) return;  // the battle has been left meanwhile
+                               isAlertOpen_ = false;
+                               if (battle_) battle_->leave();
+                               time->after(1000, [this] { game.relay("newmainmenu"); });
+                             });
   return true;
 }
 

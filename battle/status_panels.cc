@@ -21,8 +21,6 @@ constexpr float priceY = 29.5f, iconY = 31;
 constexpr int attackPrice = 1;  // nanites
 enum Frame { normal = 1, pressed = 2, off = 4 };
 
-constexpr Color upgradeColor = {0.3f, 0.2f, 1}, saleColor = engine::rgb(255, 9, 50);
-
 // A fraction as the width of a bar, which never vanishes.
 float barScale(float part) { return std::clamp(part, 0.01f, 1.f); }
 
@@ -167,7 +165,9 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   options.closeLock = shell::PressOptions::CloseLock::never;
   options.click = shell::PressOptions::Click::onPress;
   options.drop = 0;
-  options.allowed = [this, &button] { return button.isClickable && !battle_.isPaused() && !battle_.isDecided(); };
+  options.allowed = [this, &button] {
+    return button.isClickable && !battle_.isPaused() && !battle_.isDecided();
+  };
   options.pressed = [this, &button] {
     battle_.touched();
     button.sprite->setFrame(pressed);

@@ -1,8 +1,8 @@
 // When the waves come. Plain rules; the wave bar shows them.
 //
-// A bar grows from a tenth to its full width in the time that the started wave gives, then the next one starts.
-// Before the first wave the bar runs the first wave's time too. Past half its width the player may call the next
-// wave early.
+// A bar grows from a tenth to its full width in the time that the started wave gives, then the next one
+// starts. Before the first wave the bar runs the first wave's time too. Past half its width the player may
+// call the next wave early.
 #pragma once
 
 #include <vector>

@@ -19,8 +19,8 @@ class WeaponAction {
   virtual bool turns() const { return true; }
   // The weapon faces its target, and its interval has passed.
   virtual void shoot(Enemy& /*target*/) {}
-  // In every frame in which the weapon is ready: keeps the effects on the target, or off without one. While the
-  // weapon turns towards a new target it has none.
+  // In every frame in which the weapon is ready: keeps the effects on the target, or off without one. While
+  // the weapon turns towards a new target it has none.
   virtual void aim(Enemy* /*target*/, double /*ms*/) {}
   // An upgrade or a sale begins, or the reactor is lost: everything off until `aim` is called again, if at
   // all.
@@ -41,8 +41,7 @@ class Weapon : public engine::Counted {
  public:
   static constexpr float radius = 13;  // of its sprite
 
-  // 1 plasma cannon, 2 laser, 3 rocket launcher, 4 slow ring, 5 gatling, 6 lightning, 7 shock ring
-  int type = 1;
+  int type = campaign::plasmaCannon;
   int level = 1;  // 1 to 8
   const campaign::WeaponInfo* weaponInfo = nullptr;
   const campaign::WeaponLevel& stats() const { return weaponInfo->level(level); }
@@ -79,9 +78,11 @@ class Weapon : public engine::Counted {
 
 // Prices of what can be done with a weapon now.
 int upgradePrice(const Weapon& weapon);  // rings to the next level; 0 at the last
-int speedUpPrice(
-    const Weapon& weapon);            // nanites for finishing an upgrade or a sale at once; 0: nothing runs
-int saleValue(const Weapon& weapon);  // rings
+int speedUpPrice(const Weapon& weapon);  // nanites to finish an upgrade or a sale at once; 0: nothing runs
+int saleValue(const Weapon& weapon);     // rings
+
+// Of the bars that show how far an upgrade or a sale has come.
+inline constexpr Color upgradeColor = {0.3f, 0.2f, 1}, saleColor = engine::rgb(255, 9, 50);
 
 // The pictures of a weapon and of what it stands on.
 using Pictures = std::initializer_list<Ref<engine::Node>>;

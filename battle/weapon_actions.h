@@ -15,8 +15,9 @@ std::unique_ptr<WeaponAction> makeLightning(Battle& battle, Weapon& weapon);
 // A hit without a shot that flies. The weapon lets go of a target that it kills.
 void strike(Battle& battle, Weapon& weapon, Enemy& enemy, Hit hit = Hit::full);
 
-void tint(engine::Emitter& emitter, Color start, Color finish);
-inline void tint(engine::Emitter& emitter, Color color) { tint(emitter, color, color); }
+// The laser's beam on its sheet.
+inline constexpr float beamLength = 512, beamWidth = 16;
+const char* beamFile(const Battle& battle);
 
 // The flash at the barrel: a part of a second for a shot, or for as long as the weapon fires.
 class Muzzle {

@@ -14,15 +14,15 @@ std::vector<engine::Sequence> flashSequences(int type) {
   std::vector<engine::Sequence> sequences;
   for (int level = 0; level < campaign::weaponLevels; ++level) {
     engine::Sequence sequence{std::to_string(level + 1)};
-    if (type == 1) {
+    if (type == campaign::plasmaCannon) {
       sequence.frames = engine::frameRange(cannonStarts[level], 5);
       sequence.frames.push_back(nothing);
       sequence.ms = cannonTimes[level];
       sequence.loops = 1;
-    } else if (type == 2) {
+    } else if (type == campaign::laser) {
       sequence.frames = engine::frameRange(laserStarts[level], 5);
       sequence.ms = laserTimes[level];
-    } else if (type == 5) {
+    } else if (type == campaign::gatlingGun) {
       sequence.frames = engine::frameRange(97 + 16 * level, 16);
       sequence.ms = 290;
     } else {
@@ -80,17 +80,17 @@ class Launcher final : public WeaponAction {
 
 std::unique_ptr<WeaponAction> WeaponKit::make(Battle& battle, Weapon& weapon) {
   switch (weapon.type) {
-    case 1:
+    case campaign::plasmaCannon:
       return std::make_unique<Cannon>(battle, weapon);
-    case 2:
+    case campaign::laser:
       return makeLaser(battle, weapon);
-    case 3:
+    case campaign::rocketLauncher:
       return std::make_unique<Launcher>(battle, weapon);
-    case 4:
+    case campaign::slowRing:
       return makeSlowRing(battle, weapon);
-    case 5:
+    case campaign::gatlingGun:
       return makeGatling(battle, weapon);
-    case 6:
+    case campaign::lightning:
       return makeLightning(battle, weapon);
     default:
       return makeShockRing(battle, weapon);
@@ -104,18 +104,13 @@ void strike(Battle& battle, Weapon& weapon, Enemy& enemy, Hit hit) {
   }
 }
 
-void tint(engine::Emitter& emitter, Color start, Color finish) {
-  emitter.design.startColor = {start.r, start.g, start.b, emitter.design.startColor.a};
-  emitter.design.finishColor = {finish.r, finish.g, finish.b, emitter.design.finishColor.a};
-}
-
 Muzzle::Muzzle(Battle& battle, const Weapon& weapon) : weapon_(weapon) {
   firingeffect_ = battle.field->layer(Layer::effects)
                       ->sprite({"images/firingeffects.png", 32, 32}, flashSequences(weapon.type));
   firingeffect_->blend = engine::Blend::additive;
   firingeffect_->moveTo(weapon.position.x, weapon.position.y);
   firingeffect_->visible = false;
-  if (weapon.type >= 5) firingeffect_->anchorY = 0;
+  if (weapon.type >= campaign::gatlingGun) firingeffect_->anchorY = 0;
   levelUp();
 }
 
@@ -133,7 +128,9 @@ void Muzzle::burn() {
 }
 
 // The laser's picture faces right, the others down.
-void Muzzle::turn() { firingeffect_->rotation = weapon_.sprite->rotation + (weapon_.type == 2 ? 90 : 0); }
+void Muzzle::turn() {
+  firingeffect_->rotation = weapon_.sprite->rotation + (weapon_.type == campaign::laser ? 90 : 0);
+}
 
 void Muzzle::hide() {
   firingeffect_->visible = false;

@@ -3,6 +3,7 @@
 
 #include "battle/battle.h"
 #include "shell/sound.h"
+#include "shell/theme.h"
 
 namespace battle {
 namespace {
@@ -18,7 +19,7 @@ std::string sequence(int level, const char* action) {
 // Nine frames a level: the weapon idles on the first ones and shoots on the last two.
 std::vector<engine::Sequence> weaponSequences(int type) {
   constexpr double ringIdleTimes[] = {1500, 1400, 1300, 1200, 1100, 900, 700, 500};
-  const bool isSlowRing = type == 4;
+  const bool isSlowRing = type == campaign::slowRing;
   std::vector<engine::Sequence> sequences;
   for (int level = 1; level <= campaign::weaponLevels; ++level) {
     const int first = 9 * (level - 1) + 1;
@@ -41,9 +42,8 @@ Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type) {
 }
 
 Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer) {
-  const bool isOnWhite = battle.glow() == engine::Blend::normal;
   auto platform = layer->image("images/weaponplatform1.png", 36, 36);
-  platform->fill = isOnWhite ? engine::rgb(235, 237, 235) : battle.game.theme.GC_outerPath;
+  platform->fill = shell::isWhite(battle.game) ? engine::rgb(235, 237, 235) : battle.game.theme.GC_outerPath;
   return platform;
 }
 

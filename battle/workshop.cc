@@ -12,8 +12,6 @@ constexpr double saleStep = 150;
 constexpr int saleSpeedUpPrice = 2;  // nanites
 
 constexpr float barWidth = 26;
-constexpr Color upgradeColor = {0.3f, 0.2f, 1}, saleColor = engine::rgb(255, 9, 50);
-
 bool isLastLevel(const Weapon& weapon) { return weapon.level == campaign::weaponLevels; }
 
 }  // namespace

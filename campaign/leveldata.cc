@@ -57,7 +57,7 @@ struct Files {
       throw std::runtime_error(place + ": " + error.what());
     }
     if (setup.startmoney < 0 || setup.reactorhealth < 1 || setup.weaponsallowed < 1 ||
-        setup.weaponsallowed > 5)
+        setup.weaponsallowed > buyBarSlots)
       throw std::runtime_error(place + " has a value that cannot be played");
     return setup;
   }

@@ -14,9 +14,9 @@
 namespace campaign {
 
 struct LevelSetup {
-  int startmoney = 0;      // rings, before the bonus of the easier difficulties, as is the next
-  int reactorhealth = 1;   // enemies that may reach the reactor; the last one destroys it
-  int weaponsallowed = 5;  // slots of the buy bar, 1 to 5
+  int startmoney = 0;                // rings, before the bonus of the easier difficulties, as is the next
+  int reactorhealth = 1;             // enemies that may reach the reactor; the last one destroys it
+  int weaponsallowed = buyBarSlots;  // from 1 on
 };
 
 using progress::levelsInWorld;

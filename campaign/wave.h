@@ -16,7 +16,7 @@ struct WaveEnemy {
   int colorID = 8;          // of the enemy palette, from 1
   int rotationON = 0;       // 1: it faces its way, 0: it spins
   int HP = 2, BarSpeed = 7;  // bars of the detail window, 0 to 25
-  int resistance = 0;       // weapon type that does it no harm: 1, 2, 3 or 6
+  int resistance = 0;       // WeaponType that does it no harm: cannon, laser, rockets or lightning; 0: none
   int spawnpoint = 1;       // path 1 to 4; a map without that path uses its first one
 
   bool isBoss() const { return enemynumber >= 16; }

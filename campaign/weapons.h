@@ -7,15 +7,20 @@
 
 namespace campaign {
 
-inline constexpr int weaponTypes = 7, weaponLevels = 8;  // every weapon can reach the last level
+// The types, as files, waves and the buy bar number them.
+enum WeaponType { plasmaCannon = 1, laser, rocketLauncher, slowRing, gatlingGun, lightning, shockRing };
+// The buy bar has a slot for each of the first types; the bonus weapons share its last one.
+inline constexpr int buyBarSlots = 5, firstBonusWeapon = gatlingGun;
+inline constexpr int weaponTypes = shockRing, weaponLevels = 8;  // every weapon can reach the last level
 
 // One level of a weapon. Times are in ms, lengths in units.
 struct WeaponLevel {
-  int bulletspeed = 0;      // time factor of a shot: more is slower; for the rings the length of a pulse
-  int shootFrequency = 0;   // between two shots or pulses
+  int bulletspeed = 0;     // time factor of a shot: more is slower; for the rings the length of a pulse
+  int shootFrequency = 0;  // between two shots or pulses
   int damage = 0;
   int visibilityRange = 0;
-  int FB_damage = 0, FB_visRange = 0, FB_bulSpeed = 0, FB_shootFreq = 0;  // bars of the weapon window, 0 to 25
+  // Bars of the weapon window, 0 to 25.
+  int FB_damage = 0, FB_visRange = 0, FB_bulSpeed = 0, FB_shootFreq = 0;
 
   double slowDownFactor = 1;  // slow ring only, as is the next: its prey takes that much longer
   int howLongIsEnemySlow = 0;
@@ -33,10 +38,9 @@ struct WeaponInfo {
   const WeaponLevel& level(int number) const { return levels.at(number - 1); }  // 1 to 8
 };
 
-// 1 plasma cannon, 2 laser, 3 rocket launcher, 4 slow ring, 5 gatling gun, 6 lightning, 7 shock ring.
 class WeaponCatalogue {
  public:
-  const WeaponInfo& weapon(int type) const { return weapons_.at(type - 1); }  // 1 to 7
+  const WeaponInfo& weapon(int type) const { return weapons_.at(type - 1); }
 
   // Throws std::runtime_error that names the weapon and the value at fault.
   static WeaponCatalogue fromJson(const nlohmann::json& json, const std::string& place);

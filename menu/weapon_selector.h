@@ -15,7 +15,8 @@ class WeaponSelector {
   void hide();
 
  private:
-  static constexpr int weapons = 3, firstType = 5;
+  static constexpr int firstType = campaign::firstBonusWeapon;
+  static constexpr int weapons = campaign::weaponTypes + 1 - firstType;
   void addWindow();
   void addItem(int index);
   void addArrows();
