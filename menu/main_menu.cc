@@ -17,6 +17,7 @@ constexpr const char* numberVoices[progress::levelsInWorld] = {"one", "two",   "
                                                                "six", "seven", "eight", "nine"};
 
 void MainMenu::build() {
+  appearsSoftly = true;
   forgetLastBattle();
   shell::restoreSettings(game);
   progress::Record& record = game.record;

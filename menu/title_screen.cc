@@ -15,7 +15,7 @@ using engine::rgb;
 namespace palette = shell::palette;
 
 constexpr float middle = 160, firstButton = 168, widgetRow = 360;
-constexpr double hintMs = 5200;
+constexpr double hintMs = 5200, hintFadeMs = 250;
 
 TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
                          std::function<void(const std::string&)> act)
@@ -147,7 +147,7 @@ void TitleScreen::addWidgets() {
   icon->fill = difficulty.color;
   auto languageFrame =
       addWidget("language", "images/ordvane/chooselanguage.png", left, frame, game_.theme.GC_notsolvedcolor);
-  auto language = view_->text(game_.text("language.name"), {.size = 10.5f});
+  auto language = view_->text(game_.text("language.name"), {.size = 9.5f});
   language->moveTo(left, widgetRow);
   shell::fitLine(language, 42);
 
@@ -288,31 +288,42 @@ void TitleScreen::swing(const Ref<engine::Node>& node, float distance, float sma
 void TitleScreen::startHint() {
   stopHint();
   tapArrow_->moveTo(179, 379);
-  tapArrow_->alpha = newBadge_->alpha = 1;
   swing(tapArrow_, 13, 0.6f, 0.8f, true);
   swing(newBadge_, 0, 1, 0.6f, true);
+  for (const auto& part : {tapArrow_, newBadge_}) fadeHintPart(part, 1, hintFadeMs);
+  constexpr double beat = 1300;
   for (const auto& caption : captions_) {
-    caption->alpha = 1;
-    for (int beat = 0; beat < 2; ++beat) {
-      time_->to(caption, {{Property::alpha, 0.f}}, {.ms = 1300, .delay = beat * 2600., .tag = "textblink"});
-      time_->to(caption, {{Property::alpha, 1.f}},
-                {.ms = 1300, .delay = beat * 2600. + 1300, .tag = "textblink"});
-    }
+    fadeHintPart(caption, 1, hintFadeMs);
+    fadeHintPart(caption, 0, beat - hintFadeMs, hintFadeMs);
+    for (int i = 1; i < 4; ++i) fadeHintPart(caption, i % 2 ? 1.f : 0.f, beat, i * beat);
   }
-  hintEnd_ = time_->after(hintMs, [this] { stopHint(); });
+  hintEnd_ = time_->after(hintMs - hintFadeMs, [this] { fadeHint(); });
 }
 
-void TitleScreen::stopHint() {
+void TitleScreen::fadeHintPart(const Ref<engine::Node>& part, float alpha, double ms, double delay) {
+  time_->to(part, {{Property::alpha, alpha}}, {.ms = ms, .delay = delay, .tag = "textblink"});
+}
+
+void TitleScreen::fadeHint() {
+  endHintMoves();
+  for (const auto& part : {tapArrow_, newBadge_}) fadeHintPart(part, 0, hintFadeMs);
+  for (const auto& caption : captions_) fadeHintPart(caption, 0, hintFadeMs);
+}
+
+void TitleScreen::endHintMoves() {
   if (hintEnd_) hintEnd_->cancel();
   time_->cancel("textblink");
   time_->cancel("arrowmove");
+}
+
+void TitleScreen::stopHint() {
+  endHintMoves();
   tapArrow_->alpha = newBadge_->alpha = 0;
   for (const auto& caption : captions_) caption->alpha = 0;
 }
 
 void TitleScreen::fade(bool out, const engine::Callback& whenDone) {
   for (const Fading& part : fading_) {
-    if (out && part.node == news_) continue;  // it goes at the end, at once
     time_->to(part.node, {{Property::alpha, out ? 0 : part.alpha}},
               {.ms = part.ms,
                .delay = out ? part.outAfter : part.inAfter,
@@ -323,9 +334,9 @@ void TitleScreen::fade(bool out, const engine::Callback& whenDone) {
 
 void TitleScreen::leave(engine::Callback whenGone) {
   time_->pause("newstart");
+  fadeHint();
   fade(true, [this, whenGone = std::move(whenGone)] {
     stopHint();
-    news_->alpha = 0;
     whenGone();
   });
 }

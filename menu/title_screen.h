@@ -47,6 +47,9 @@ class TitleScreen {
   void nudgeNews(bool right);
   void blinkShop(bool on);
   void startHint();
+  void fadeHint();
+  void fadeHintPart(const Ref<engine::Node>& part, float alpha, double ms, double delay = 0);
+  void endHintMoves();
   void stopHint();
   void swing(const Ref<engine::Node>& node, float distance, float smallScale, float largeScale, bool out);
 

@@ -11,6 +11,7 @@ namespace options {
 
 void SideScreen::build() {
   backTarget_ = game.sceneState.returnTo;
+  appearsSoftly = true;
   if (keepsMusic) game.run.soundmodechangedetected = false;
   game.engine.stage->background = game.theme.GC_levelBG;
   game.bheight = 0;

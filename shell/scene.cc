@@ -9,14 +9,23 @@ namespace shell {
 void GameScene::show(engine::Phase phase) {
   if (phase == engine::Phase::will) {
     game.sceneState.returnTo = returnTo_;
+    builtAt_ = game.engine.now();
     build();
     return;
   }
+  if (appearsSoftly) appear();
   game.timewithoutpush = game.engine.device->seconds();
   game.engine.scenes->removeHidden();
   game.sceneState.buttonsactive = true;
   if (!keepsChangeMark) game.changeUnderWay = false;
   opened();
+}
+
+void GameScene::appear() {
+  constexpr double abrupt = 50;
+  if (game.engine.now() - builtAt_ > abrupt) return;
+  view->alpha = 0.1f;  // what cannot be seen takes no touch
+  time->to(view, {{engine::Property::alpha, 1}}, {.ms = 200, .easing = engine::Easing::outQuad});
 }
 
 void GameScene::hide(engine::Phase phase) {

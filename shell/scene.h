@@ -31,10 +31,16 @@ class GameScene : public engine::Scene {
   bool keepsSounds = false;
   // Scenes on which the back key does nothing keep the mark of the scene change.
   bool keepsChangeMark = false;
+  // The relay shows its target within a frame. These scenes take input at once then, while they still fade
+  // in.
+  bool appearsSoftly = false;
   Game& game;
 
  private:
+  void appear();
+
   std::string name_, returnTo_;
+  double builtAt_ = 0;
 };
 
 }  // namespace shell
