@@ -18,11 +18,11 @@ BandWindow::BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Ti
   band->yScale = 0.05f;
 }
 
-void BandWindow::open(engine::Callback whenOpen) {
-  time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 100});
-  time_->to(band, {{Property::alpha, 1}}, {.ms = 100, .delay = 99});
+void BandWindow::open(engine::Callback whenOpen, double delay) {
+  time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 100, .delay = delay});
+  time_->to(band, {{Property::alpha, 1}}, {.ms = 100, .delay = delay + 99});
   time_->to(band, {{Property::yScale, 1}},
-            {.ms = 350, .delay = 198, .easing = Easing::outQuad, .done = std::move(whenOpen)});
+            {.ms = 350, .delay = delay + 198, .easing = Easing::outQuad, .done = std::move(whenOpen)});
 }
 
 void BandWindow::close(const BandClosing& times, engine::Callback whenGone) {

@@ -20,8 +20,8 @@ class BandWindow {
   BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time, float height);
   ~BandWindow() { remove(); }
 
-  // `whenOpen` runs when the band stands open, after 548 ms.
-  void open(engine::Callback whenOpen);
+  // `whenOpen` runs when the band stands open, 548 ms after the delay.
+  void open(engine::Callback whenOpen, double delay = 0);
   void close(const BandClosing& times = {}, engine::Callback whenGone = {});
   void remove();
   bool isClosing() const { return closing_; }

@@ -10,7 +10,7 @@ using shell::PressOptions;
 
 MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
                              const std::string& title, const std::string& text,
-                             std::vector<MessageButton> buttons)
+                             std::vector<MessageButton> buttons, double delay)
     : game_(game), time_(time), window_(game, parent, time, buttons.size() == 1 ? 196 : 148) {
   const bool isHint = buttons.size() == 1;
   const float halfHeight = window_.band->height() / 2, buttonY = 240 + halfHeight - 26;
@@ -23,10 +23,11 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
   for (size_t i = 0; i < buttons.size(); ++i)
     addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
 
-  window_.open([this] {
+  auto showContent = [this] {
     time_->to(text_, {{Property::alpha, 1}}, {.ms = 100});
     for (const auto& button : buttons_) time_->to(button, {{Property::alpha, 1}}, {.ms = 100, .delay = 60});
-  });
+  };
+  window_.open(showContent, delay);
 }
 
 void MessageWindow::addButton(float x, float y, const MessageButton& button) {

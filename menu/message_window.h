@@ -15,9 +15,11 @@ struct MessageButton {
 
 class MessageWindow {
  public:
-  // One or two buttons, from left to right.
+  // One or two buttons, from left to right. The window keeps touches from what lies below at once, and opens
+  // after the delay.
   MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
-                const std::string& title, const std::string& text, std::vector<MessageButton> buttons);
+                const std::string& title, const std::string& text, std::vector<MessageButton> buttons,
+                double delay = 0);
 
  private:
   void addButton(float x, float y, const MessageButton& button);

@@ -227,9 +227,11 @@ void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
       leaveTo("newmainmenu");
     });
   });
+  popUpColumn([this, won, retry] {
+    if (!won) invite(time_, retry.all);
+  });
   if (!hasNextColony) {
     alignWidths(column_);
-    if (!won) invite(time_, retry.all);
     return;
   }
   auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
@@ -239,6 +241,21 @@ void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
             {.ms = 1210, .delay = 1200, .easing = Easing::outQuad, .done = [this, next] {
                invite(time_, next.all);
              }});
+}
+
+// One button after the other springs up to its size.
+void MissionOverlays::popUpColumn(const engine::Callback& whenDone) {
+  double delay = 0;
+  for (const LabelButton& button : column_) {
+    const bool isLast = &button == &column_.back();
+    button.all->setScale(0.75f);
+    time_->to(button.all, {{Property::xScale, 1}, {Property::yScale, 1}},
+              {.ms = 240,
+               .delay = delay,
+               .easing = Easing::outQuad,
+               .done = isLast ? whenDone : engine::Callback()});
+    delay += 50;
+  }
 }
 
 void MissionOverlays::addFireworks() {
@@ -270,9 +287,10 @@ void MissionOverlays::playRow() {
 
 void MissionOverlays::showPrompts(const Prompts& prompts) {
   auto showHint = [this](const std::string& key) {
+    constexpr double resultIsRead = 1700;
     message_ = std::make_unique<MessageWindow>(
         game_, window_, time_, game_.text(key + ".title"), game_.text(key + ".text"),
-        std::vector<MessageButton>{{game_.text(key + ".button"), [this] { playRow(); }}});
+        std::vector<MessageButton>{{game_.text(key + ".button"), [this] { playRow(); }}}, resultIsRead);
   };
   if (prompts.hardHint) showHint("hint.lost");
   if (prompts.winHint) showHint("hint.won");
@@ -310,6 +328,8 @@ void MissionOverlays::backToStartedLevel() {
 
 void MissionOverlays::leaveTo(const std::string& scene) {
   isBusy_ = true;
+  // Nothing of the field shines through the window while both fade.
+  for (const auto& part : battle_.view->children()) part->visible = part == window_;
   if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
   game_.relay(scene);
 }

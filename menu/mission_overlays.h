@@ -42,6 +42,7 @@ class MissionOverlays : public battle::Overlays {
   void addBorderFlash();
   void pulseBorderFlash(const Ref<engine::Node>& flash, bool grow);
   void addEndButtons(bool won, bool hasNextColony);
+  void popUpColumn(const engine::Callback& whenDone);
   void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);
   void addFireworks();
   void burst(const Ref<engine::Emitter>& firework);
