@@ -14,6 +14,7 @@ namespace {
 
 constexpr float fingerOffset = 62;  // from the finger up to the preview, on the screen
 constexpr float longestLag = 48;    // of the platform behind the finger, on either axis
+constexpr float steadyFinger = 8;   // a tap that strays no farther is no drag
 constexpr double reopenDelay = 20;  // ms until the buttons work again
 constexpr double stepTime = 1.0 / 60;
 constexpr unsigned short obstacle = 1, preview = 2;  // collision categories
@@ -31,7 +32,7 @@ struct Placement::Drag {
   int type, costs;
   bool hasMoved = false;
   int fingerOverlapCount = 0;  // obstacles under the finger's circle
-  Point finger;                // in the field
+  Point start, finger;         // in the field
   Ref<engine::Body> weaponColCircle, objectsColCircle;
   Ref<engine::TouchJoint> touchJoint;
   Ref<engine::Sprite> sprite;
@@ -163,13 +164,13 @@ void Placement::showWeapon(int type, Point finger) {
   body.sensor = body.bullet = true;
   drag.weaponColCircle = world_->circle(previewRadius, body);
   drag.touchJoint = world_->drag(drag.objectsColCircle, finger, 500, 0.2f);
-  drag.finger = finger;
+  drag.start = drag.finger = finger;
   stopline_->visible = stoplinetext_->visible = true;
   frame();
 }
 
 void Placement::moveNewWeapon(Point finger) {
-  drag_->hasMoved = true;
+  drag_->hasMoved |= getDistance(drag_->start, finger) > steadyFinger;
   drag_->finger = finger;
   drag_->weaponColCircle->setPosition(finger);
   drag_->touchJoint->setTarget(finger);

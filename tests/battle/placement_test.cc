@@ -75,7 +75,7 @@ TEST_F(Drag, SlidesAlongObstaclesAndJumpsOverThem) {
 
   run.battle().weapons->startWeaponSale(*weapon);
   run.battle().weapons->speedUp(*weapon);
-  press({70, 112});
+  press({56, 112});
   move({76, 112});
   const Weapon* third = release({76, 112});
   ASSERT_TRUE(third);
@@ -98,7 +98,8 @@ TEST_F(Drag, KeepsTheWeaponInSight) {
 
 TEST_F(Drag, BuildsNothing) {
   press({100, 220});
-  EXPECT_FALSE(release({100, 220})) << "without a move";
+  move({103, 216});
+  EXPECT_FALSE(release({103, 216})) << "after a tap with a soft finger";
 
   press({100, 220});
   move({100, 460});
