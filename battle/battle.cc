@@ -172,16 +172,7 @@ void Battle::hitReactor(const Enemy& enemy) {
 
 void Battle::win() {
   end(Result::won);
-  if (!game.musicOn) return;
-  engine::Audio& audio = *game.engine.audio;
-  audio.fade(shell::menuMusicChannel, 600, 0);
-  audio.fade(shell::levelMusicChannel, 600, 0);
-  if (audio.isPlaying(shell::endMusicChannel)) {
-    audio.rewind(shell::endMusicChannel);
-  } else {
-    game.sounds->playEndMusic();
-  }
-  audio.fade(shell::endMusicChannel, 1000, 1);
+  game.sounds->playEndMusic();
 }
 
 // Everything stands still, the reactor blows up, and a ring grows from it that takes every enemy and weapon

@@ -154,21 +154,7 @@ void LevelScene::start() {
   battle_->hud->fadeIn();
   battle_->field->startMysticEffect();
   battle_->resumegame();
-  startMusic();
-}
-
-void LevelScene::startMusic() {
-  if (!game.musicOn) return;
-  engine::Audio& audio = *game.engine.audio;
-  audio.fade(shell::menuMusicChannel, 600, 0);
-  audio.fade(shell::endMusicChannel, 600, 0);
-  if (audio.isPlaying(shell::levelMusicChannel)) {
-    audio.rewind(shell::levelMusicChannel);
-  } else {
-    game.sounds->playLevelMusic();
-  }
-  audio.setVolume(shell::levelMusicChannel, 0);
-  audio.fade(shell::levelMusicChannel, 2000, 1);
+  game.sounds->playLevelMusic();
 }
 
 // Leaving, whichever way.

@@ -31,7 +31,6 @@ class LevelScene : public shell::GameScene {
   Level findLevel();
   void showTapText();
   void blinkTapText(bool out);
-  void startMusic();
 
   std::shared_ptr<Kept> kept_;
   OverlaysFactory overlays_;

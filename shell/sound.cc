@@ -161,12 +161,22 @@ void SoundService::lookupmusic(int galaxy, int system) {
   game_.run.soundmodechangedetected = false;
 }
 
-void SoundService::playLevelMusic() {
-  game_.engine.audio->play(levelmusic_.sound, {.channel = levelMusicChannel, .endless = true});
-}
+void SoundService::playLevelMusic() { changeMusicTo(levelmusic_, 2000); }
+void SoundService::playEndMusic() { changeMusicTo(endleveltheme_, 1000); }
 
-void SoundService::playEndMusic() {
-  game_.engine.audio->play(endleveltheme_.sound, {.channel = endMusicChannel, .endless = true});
+void SoundService::changeMusicTo(const Track& track, double inMs) {
+  if (!game_.musicOn) return;
+  engine::Audio& audio = *game_.engine.audio;
+  for (int channel : {menuMusicChannel, levelMusicChannel, endMusicChannel}) {
+    if (channel != track.channel) audio.fade(channel, 600, 0);
+  }
+  if (audio.isPlaying(track.channel)) {
+    audio.rewind(track.channel);
+  } else {
+    audio.play(track.sound, {.channel = track.channel, .endless = true});
+  }
+  audio.setVolume(track.channel, 0);
+  audio.fade(track.channel, inMs, 1);
 }
 
 void SoundService::handOverToMenuMusic(double inMs, double outMs) {

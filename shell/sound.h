@@ -28,6 +28,8 @@ class SoundService {
   // Chooses the music of all three channels anew: mystic mode first, then the star system. Music that plays
   // goes on, unless a change was flagged. Starts the menu music where the player wants music.
   void lookupmusic(int galaxy = 1, int system = 1);
+  // The battle's music and that of its end: each fades in from its beginning, the others out. Nothing happens
+  // when the player wants no music.
   void playLevelMusic();
   void playEndMusic();
 
@@ -43,6 +45,7 @@ class SoundService {
   };
   int start(const std::string& name, float volume, engine::PlayOptions options);
   bool renew(Track& track, const std::string& file, bool changed);
+  void changeMusicTo(const Track& track, double inMs);
 
   Game& game_;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;

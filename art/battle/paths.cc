@@ -152,6 +152,29 @@ void drawCrack(Pen& pen, Color ember, double angle, Chance& chance) {
   }
 }
 
+// The ground's hexagons, torn apart over the fire below; `reach` tells how far the blast went at an angle.
+void drawTornGround(Pen& pen, Color char_, Color ember, const std::function<double(double)>& reach,
+                    Chance& chance) {
+  for (Point cell : latticeCells()) {
+    const double distance = std::hypot(cell.x, cell.y), angle = std::atan2(cell.y, cell.x);
+    const double heat = 1 - distance / reach(angle), loose = chance.between(0, 1);
+    if (heat <= 0 || distance < 16 || loose < .5 * heat) continue;
+    const Point at = polar(distance + 9 * heat * heat, angle + .1 * heat * chance.between(-1, 1));
+    const Shape tile =
+        regular(6, cellSide * (1.02 - heat * (.16 + .4 * loose)), chance.between(-.6, .6) * heat, 1);
+    const Point in = polar(cellSide, angle + pi);  // what looks to the fire is lit by it
+    const Point out = polar(cellSide, angle);
+    const double shown = std::min(1., heat * 6);
+    pen.apart([&] {
+      pen.move(at.x, at.y);
+      pen.fill(tile, faded(char_, shown));
+      pen.fill(tile, Paint(in, out, {{0, faded(ember, .55 * heat * shown)}, {.6, faded(ember, 0)}}));
+      pen.innerStroke(tile, .9,
+                      Paint(in, out, {{0, faded(hot(ember, .5), heat)}, {.7, gray(1, .05 * shown)}}));
+    });
+  }
+}
+
 // What the reactor leaves: the ground's hexagons torn apart over the fire below, cracks that run on outwards.
 void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
   constexpr double torn = 128;
@@ -178,24 +201,7 @@ void drawScorch(Pen& pen, Color char_, Color ember, unsigned seed) {
              Paint({0, 0}, 0, torn,
                    {{0, hot(ember, .8)}, {.25, hot(ember, .3)}, {.5, ember}, {1, shaded(ember, .35)}}));
   });
-  for (Point cell : latticeCells()) {
-    const double distance = std::hypot(cell.x, cell.y), angle = std::atan2(cell.y, cell.x);
-    const double heat = 1 - distance / reach(angle), loose = chance.between(0, 1);
-    if (heat <= 0 || distance < 16 || loose < .5 * heat) continue;
-    const Point at = polar(distance + 9 * heat * heat, angle + .1 * heat * chance.between(-1, 1));
-    const Shape tile =
-        regular(6, cellSide * (1.02 - heat * (.16 + .4 * loose)), chance.between(-.6, .6) * heat, 1);
-    const Point in = polar(cellSide, angle + pi);  // what looks to the fire is lit by it
-    const Point out = polar(cellSide, angle);
-    const double shown = std::min(1., heat * 6);
-    pen.apart([&] {
-      pen.move(at.x, at.y);
-      pen.fill(tile, faded(char_, shown));
-      pen.fill(tile, Paint(in, out, {{0, faded(ember, .55 * heat * shown)}, {.6, faded(ember, 0)}}));
-      pen.innerStroke(tile, .9,
-                      Paint(in, out, {{0, faded(hot(ember, .5), heat)}, {.7, gray(1, .05 * shown)}}));
-    });
-  }
+  drawTornGround(pen, char_, ember, reach, chance);
   pen.glow(0, 0, 120, ember, .55);
   pen.glow(0, 0, 34, hot(ember, .7), .9);
 }

@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <array>
 
+#include "shell/palette.h"
+
 namespace art {
 
 struct Color {
@@ -43,25 +45,19 @@ inline constexpr Color label = rgb(100, 102, 100);
 inline constexpr Color caption = rgb(150, 150, 150);
 inline constexpr Color sign = {.86, .87, .90};  // the marks on buttons
 
-// weapon[1] plasma, 2 laser, 3 rocket, 4 slow ring, 5 gatling, 6 lightning, 7 shock ring
-inline constexpr std::array<Color, 8> weapon = {white,
-                                                rgb(92, 224, 72),
-                                                rgb(255, 64, 92),
-                                                rgb(255, 148, 44),
-                                                rgb(160, 92, 255),
-                                                rgb(64, 132, 255),
-                                                rgb(64, 222, 255),
-                                                rgb(255, 222, 72)};
-// accent[1] danger, 2 warning, 3 normal, 4 healthy, 5 reactor and nanites, 6 language, 7 casual, 8 lost
-inline constexpr std::array<Color, 9> accent = {white,
-                                                rgb(255, 59, 48),
-                                                rgb(255, 149, 0),
-                                                rgb(255, 204, 0),
-                                                rgb(76, 217, 100),
-                                                rgb(90, 200, 250),
-                                                rgb(24, 134, 255),
-                                                rgb(124, 112, 255),
-                                                rgb(255, 45, 85)};
+// The game's own, by the same numbers.
+constexpr Color fromGame(shell::Color color) {
+  const auto byte = [](float part) { return static_cast<int>(part * 255 + .5f); };
+  return rgb(byte(color.r), byte(color.g), byte(color.b));
+}
+template <size_t count>
+constexpr std::array<Color, count> fromGame(const shell::Color (&colors)[count]) {
+  std::array<Color, count> result;
+  for (size_t i = 0; i < count; ++i) result[i] = fromGame(colors[i]);
+  return result;
+}
+inline constexpr auto weapon = fromGame(shell::palette::weapon);
+inline constexpr auto accent = fromGame(shell::palette::accent);
 }  // namespace palette
 
 }  // namespace art

@@ -234,12 +234,14 @@ void place(Pen& pen, Point at, const std::string& picture, Color tint = white, d
   });
 }
 
-// What friends get to see when no battle of the player's own is at hand: a good moment of another one.
-void advertisement(Pen& pen) {
+// A good moment of a battle.
+
+const Point rocketHit{-58, 60};
+
+void drawBattlefield(Pen& pen) {
   const Points road{{-112, -92}, {56, -92},   {100, -16}, {56, 60},
                     {-64, 60},   {-104, 129}, {-64, 198}, {70, 198}};
-  const Point portal = road.front(), reactor = road.back(), laser{10, 14}, coil{108, -88}, rocket{-78, -42},
-              hit{-58, 60};
+  const Point portal = road.front(), reactor = road.back();
   pen.fill(box(-160, -240, 320, 480), ground);
   place(pen, {}, "images/look/ground.png");
   pen.glow(portal.x, portal.y, 150, nextWave, .3);
@@ -251,7 +253,9 @@ void advertisement(Pen& pen) {
   place(pen, reactor, "images/look/reactor_ring1.png", accent[5]);
   place(pen, reactor, "images/look/reactor_ring2.png", accent[5]);
   pen.text("7", reactor.x, reactor.y + 5, 14, accent[8]);
+}
 
+void drawWave(Pen& pen) {
   auto row = [&](Point from, Point to, int count, EnemyDrawer draw, Color color, double health) {
     for (int i = 0; i < count; ++i) {
       const double share = i / (count - 1.);
@@ -265,33 +269,46 @@ void advertisement(Pen& pen) {
   row({78, 22}, {66, 43}, 2, drawGhost, weapon[4], .7);
   row({24, 60}, {-28, 60}, 3, drawBeetle, weapon[3], .4);
   row({-92, 150}, {-76, 177}, 2, drawMoth, accent[5], .4);
+}
 
+void drawGuns(Pen& pen) {
   struct Gun {
     Point at, target;
     int type, level;
   };
-  for (const Gun& gun : {Gun{laser, {-28, 60}, 2, 6},
-                         {coil, {79, -52}, 6, 5},
-                         {rocket, {-34, -92}, 3, 6},
+  for (const Gun& gun : {Gun{{10, 14}, {-28, 60}, 2, 6},
+                         {{108, -88}, {79, -52}, 6, 5},
+                         {{-78, -42}, {-34, -92}, 3, 6},
                          {{-34, -44}, {-10, -92}, 1, 4},
                          {{50, -36}, {79, -52}, 1, 8},
-                         {{-28, 104}, hit, 5, 7},
+                         {{-28, 104}, rocketHit, 5, 7},
                          {{-30, 152}, {-76, 177}, 5, 4},
                          {{-138, 96}, {-92, 150}, 1, 3},
-                         {{-40, 14}, hit, 4, 5},
+                         {{-40, 14}, rocketHit, 4, 5},
                          {{22, 150}, {0, 0}, 7, 8},
                          {{112, 84}, {66, 43}, 2, 3}}) {
     drawPlacedWeapon(pen, {gun.at, 1, gun.type == 4 || gun.type == 7 ? 0 : facing(gun.at, gun.target)},
                      gun.type, gun.level);
   }
+}
+
+void drawShots(Pen& pen) {
   pen.neon(line({{2, 23}, {-66, 104}}), weapon[2], {.width = 1.5, .heat = .8});
   pen.neon(line({{99, -80}, {94, -70}, {90, -72}, {86, -60}, {79, -52}}), weapon[6],
            {.width = 1, .heat = .6});
   pen.neon(circle(22, 150, 33), weapon[7], {.width = 1.2, .strength = .7});
   pen.neon(circle(-40, 14, 30), weapon[4], {.width = 1, .strength = .6});
-  place(pen, hit, "images/particles/glow.png", weapon[3], 3);
-  place(pen, hit, "images/particles/blast.png", hot(weapon[3], .4));
-  place(pen, hit, "images/particles/glow.png", white, .9);
+  place(pen, rocketHit, "images/particles/glow.png", weapon[3], 3);
+  place(pen, rocketHit, "images/particles/blast.png", hot(weapon[3], .4));
+  place(pen, rocketHit, "images/particles/glow.png", white, .9);
+}
+
+// What friends get to see when no battle of the player's own is at hand.
+void advertisement(Pen& pen) {
+  drawBattlefield(pen);
+  drawWave(pen);
+  drawGuns(pen);
+  drawShots(pen);
   pen.fill(box(-160, -240, 320, 110), vertical(-240, -130, ground, faded(ground, 0)));
   pen.apart([&] { logo(pen.move(0, -178), accent[5], nextWave); });
 }

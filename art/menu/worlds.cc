@@ -72,6 +72,62 @@ void drawLand(Pen& pen, double size, const Surface& surface, Chance& chance) {
   pen.layer(.6, .4, [&] { all(0, .25, hot(surface.land, .45)); });
 }
 
+void drawPlainsAndLands(Pen& pen, const Surface& surface, Chance& chance) {
+  for (int i = 0; i < 34; ++i) {
+    const Point place = polar(radius * std::sqrt(chance.between(0, 1)), chance.between(0, 2 * pi));
+    const double size = chance.between(10, 34);
+    onBall(pen, place, [&] { pen.cloud(0, 0, size, i % 2 ? surface.mark : surface.light, .22); });
+  }
+  for (int i = 0; i < surface.lands; ++i) {
+    const Point place = polar(radius * std::sqrt(chance.between(0, .9)), chance.between(0, 2 * pi));
+    const double size = chance.between(5, i < 4 ? 34 : 13);
+    onBall(pen, place, [&] { drawLand(pen, size * 1.5, surface, chance); });
+  }
+}
+
+void drawBands(Pen& pen, const Surface& surface, Chance& chance) {
+  pen.turn(-.34);
+  for (int i = 0; i < surface.bands; ++i) {
+    const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4),
+                 bend = chance.between(9, 15);
+    const double wave = chance.between(-4, 4);
+    pen.stroke(path("M-90 " + std::to_string(y - bend) + " C-40 " + std::to_string(y + bend + wave) + " 40 " +
+                    std::to_string(y + bend - wave) + " 90 " + std::to_string(y - bend)),
+               chance.between(1.5, 10),
+               faded(i % 2 ? surface.mark : hot(surface.light, .2), chance.between(.14, .42)));
+  }
+}
+
+void drawCraters(Pen& pen, const Surface& surface, Chance& chance) {
+  for (int i = 0; i < surface.craters; ++i) {
+    const Point place = polar(radius * std::sqrt(chance.between(.02, .95)), chance.between(0, 2 * pi));
+    const double size = chance.between(1.6, i < 5 ? 16 : 6);
+    onBall(pen, place, [&] { crater(pen, size, surface.mark, surface.light); });
+  }
+}
+
+// What glows by itself, and the lamps of the colonies.
+void drawNightLights(Pen& pen, const Surface& surface, Chance& chance) {
+  for (int i = 0; i < surface.veins; ++i) {
+    Point at = polar(radius * chance.between(.1, .85), chance.between(0, 2 * pi));
+    double way = chance.between(0, 2 * pi);
+    Points points{at};
+    for (int k = 0; k < 7; ++k) {
+      way += chance.between(-.9, .9);
+      at = {at.x + 8 * std::cos(way), at.y + 8 * std::sin(way)};
+      points.push_back(at);
+    }
+    pen.neon(line(points, 2), surface.mark, {.width = .8, .strength = .5, .heat = .5});
+  }
+  for (int town = 0; town < 7; ++town) {
+    const Point centre = polar(radius * chance.between(.45, .88), chance.between(-.25, 1.75));
+    for (int i = 0; i < 9; ++i) {
+      const Point off = polar(chance.between(0, 9), chance.between(0, 2 * pi));
+      pen.dot(centre.x + off.x, centre.y + off.y, chance.between(.35, .95), rgb(255, 214, 140));
+    }
+  }
+}
+
 void globe(Pen& pen, const Surface& surface, unsigned seed) {
   Chance chance(seed);
   Shape ball = circle(0, 0, radius);
@@ -85,53 +141,11 @@ void globe(Pen& pen, const Surface& surface, unsigned seed) {
                           {.3, surface.light},
                           {.65, mix(surface.light, surface.dark, .6)},
                           {1, surface.dark}}));
-    for (int i = 0; i < 34; ++i) {  // lands and plains
-      const Point place = polar(radius * std::sqrt(chance.between(0, 1)), chance.between(0, 2 * pi));
-      const double size = chance.between(10, 34);
-      onBall(pen, place, [&] { pen.cloud(0, 0, size, i % 2 ? surface.mark : surface.light, .22); });
-    }
-    for (int i = 0; i < surface.lands; ++i) {
-      const Point place = polar(radius * std::sqrt(chance.between(0, .9)), chance.between(0, 2 * pi));
-      const double size = chance.between(5, i < 4 ? 34 : 13);
-      onBall(pen, place, [&] { drawLand(pen, size * 1.5, surface, chance); });
-    }
-    pen.apart([&] {
-      pen.turn(-.34);
-      for (int i = 0; i < surface.bands; ++i) {
-        const double y = -radius + 2 * radius * (i + .5) / surface.bands + chance.between(-4, 4),
-                     bend = chance.between(9, 15);
-        const double wave = chance.between(-4, 4);
-        pen.stroke(path("M-90 " + std::to_string(y - bend) + " C-40 " + std::to_string(y + bend + wave) +
-                        " 40 " + std::to_string(y + bend - wave) + " 90 " + std::to_string(y - bend)),
-                   chance.between(1.5, 10),
-                   faded(i % 2 ? surface.mark : hot(surface.light, .2), chance.between(.14, .42)));
-      }
-    });
-    for (int i = 0; i < surface.craters; ++i) {
-      const Point place = polar(radius * std::sqrt(chance.between(.02, .95)), chance.between(0, 2 * pi));
-      const double size = chance.between(1.6, i < 5 ? 16 : 6);
-      onBall(pen, place, [&] { crater(pen, size, surface.mark, surface.light); });
-    }
+    drawPlainsAndLands(pen, surface, chance);
+    pen.apart([&] { drawBands(pen, surface, chance); });
+    drawCraters(pen, surface, chance);
     night(pen, ball, radius);
-    // What glows by itself, and the lamps of the colonies.
-    for (int i = 0; i < surface.veins; ++i) {
-      Point at = polar(radius * chance.between(.1, .85), chance.between(0, 2 * pi));
-      double way = chance.between(0, 2 * pi);
-      Points points{at};
-      for (int k = 0; k < 7; ++k) {
-        way += chance.between(-.9, .9);
-        at = {at.x + 8 * std::cos(way), at.y + 8 * std::sin(way)};
-        points.push_back(at);
-      }
-      pen.neon(line(points, 2), surface.mark, {.width = .8, .strength = .5, .heat = .5});
-    }
-    for (int town = 0; town < 7; ++town) {
-      const Point centre = polar(radius * chance.between(.45, .88), chance.between(-.25, 1.75));
-      for (int i = 0; i < 9; ++i) {
-        const Point off = polar(chance.between(0, 9), chance.between(0, 2 * pi));
-        pen.dot(centre.x + off.x, centre.y + off.y, chance.between(.35, .95), rgb(255, 214, 140));
-      }
-    }
+    drawNightLights(pen, surface, chance);
   });
   pen.stroke(circle(0, 0, radius - .8), 1.6,
              Paint({-60, -60}, {34, 34}, {{0, gray(1, .9)}, {.5, gray(1, .35)}, {1, gray(1, 0)}}));
@@ -157,6 +171,25 @@ void rock(Pen& pen, Color light, Color dark, unsigned seed, double stretch) {
     const Point place = polar(chance.between(84, 97), chance.between(0, 2 * pi));
     pen.fill(regular(5, chance.between(1.2, 3.6), chance.between(0, 3), .4, place.x, place.y),
              mix(light, dark, place.x + place.y < 0 ? .2 : .9));
+  }
+}
+
+// A hole in the hull that shows the ship's ribs, and what has broken out of it.
+void drawWound(Pen& pen, Color glow, Chance& chance) {
+  const Points wound = {{2, -14}, {13, -22}, {17, -10}, {31, -6}, {24, 4},
+                        {32, 14}, {16, 12},  {9, 22},   {6, 8},   {-4, 4}};
+  pen.fill(polygon(wound, .6), rgb(6, 7, 10));
+  pen.inside(polygon(wound, .6), [&] {
+    pen.glow(14, 0, 17, glow, .8);
+    for (double x = -2; x < 32; x += 5) pen.stroke(line({{x, -24}, {x + 3, 24}}), 1.1, gray(.3));
+  });
+  pen.stroke(polygon(wound, .6), 1, mix(gray(.8), glow, .5));
+  for (int i = 0; i < 22; ++i) {
+    const Point place = polar(chance.between(26, 94), chance.between(-.9, .7));
+    const Shape piece =
+        regular(3 + i % 3, chance.between(.8, 3.4), chance.between(0, 3), .2, place.x, place.y);
+    pen.fill(piece, gray(.3));
+    pen.stroke(piece, .5, gray(.7));
   }
 }
 
@@ -192,21 +225,7 @@ void ghostShip(Pen& pen, Color glow, bool second) {
       if (chance.between(0, 1) < .6) pen.fill(box(7, y + 2.6, 2.4, 1.8, .4), hot(glow, .3));
     });
   }
-  const Points wound = {{2, -14}, {13, -22}, {17, -10}, {31, -6}, {24, 4},
-                        {32, 14}, {16, 12},  {9, 22},   {6, 8},   {-4, 4}};
-  pen.fill(polygon(wound, .6), rgb(6, 7, 10));
-  pen.inside(polygon(wound, .6), [&] {
-    pen.glow(14, 0, 17, glow, .8);
-    for (double x = -2; x < 32; x += 5) pen.stroke(line({{x, -24}, {x + 3, 24}}), 1.1, gray(.3));  // its ribs
-  });
-  pen.stroke(polygon(wound, .6), 1, mix(gray(.8), glow, .5));
-  for (int i = 0; i < 22; ++i) {
-    const Point place = polar(chance.between(26, 94), chance.between(-.9, .7));
-    const Shape piece =
-        regular(3 + i % 3, chance.between(.8, 3.4), chance.between(0, 3), .2, place.x, place.y);
-    pen.fill(piece, gray(.3));
-    pen.stroke(piece, .5, gray(.7));
-  }
+  drawWound(pen, glow, chance);
 }
 
 void portal(Pen& pen) {
