@@ -34,7 +34,11 @@ void BandWindow::close(const BandClosing& times, engine::Callback whenGone) {
             {.ms = times.squeezeMs, .delay = times.squeezeAfter, .easing = Easing::inQuad});
   time_->to(band, {{Property::alpha, 0}},
             {.ms = times.fadeMs, .delay = times.fadeAfter, .easing = Easing::inQuad});
-  time_->to(backdrop, {{Property::alpha, 0}}, {.ms = 100, .delay = times.goneAfter - 100});
+  if (times.darkens) {
+    time_->to(backdrop, {{Property::alpha, 1}}, {.ms = times.goneAfter});
+  } else {
+    time_->to(backdrop, {{Property::alpha, 0}}, {.ms = 100, .delay = times.goneAfter - 100});
+  }
   // The caller may end this window in its own callback.
   time_->after(times.goneAfter, [all = all, whenGone = std::move(whenGone)] {
     all->remove();

@@ -13,6 +13,7 @@ using engine::Timeline;
 
 struct BandClosing {
   double squeezeAfter = 69, squeezeMs = 280, fadeAfter = 200, fadeMs = 140, goneAfter = 349;
+  bool darkens = false;  // what lies below, because it is left
 };
 
 class BandWindow {

@@ -36,17 +36,17 @@ void MessageWindow::addButton(float x, float y, const MessageButton& button) {
   control->alpha = 0;
   control->image("images/quillmere/modebutton.png", 116, 34)->fill = game_.theme.GC_startbtn;
   shell::fitLine(control->text(button.label, {.size = 18, .color = {0, 0, 0}}), 100);
-  shell::makePressable(game_, control, [this, action = button.action] { close(action); },
+  shell::makePressable(game_, control, [this, button] { close(button); },
                        {.takesPressOnlyWhileOpen = false,
                         .closeLock = PressOptions::CloseLock::never,
                         .allowed = [this] { return !window_.isClosing(); }});
   buttons_.push_back(control);
 }
 
-void MessageWindow::close(engine::Callback action) {
+void MessageWindow::close(const MessageButton& pressed) {
   text_->remove();
   for (const auto& button : buttons_) time_->to(button, {{Property::alpha, 0}}, {.ms = 70});
-  window_.close({}, std::move(action));
+  window_.close({.darkens = pressed.leaves}, pressed.action);
 }
 
 }  // namespace menu

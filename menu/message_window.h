@@ -11,6 +11,7 @@ namespace menu {
 struct MessageButton {
   std::string label;
   engine::Callback action;  // runs when the window has closed
+  bool leaves = false;      // the action leaves the scene
 };
 
 class MessageWindow {
@@ -23,7 +24,7 @@ class MessageWindow {
 
  private:
   void addButton(float x, float y, const MessageButton& button);
-  void close(engine::Callback action);
+  void close(const MessageButton& button);
 
   shell::Game& game_;
   Ref<Timeline> time_;

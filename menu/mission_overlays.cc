@@ -307,10 +307,14 @@ void MissionOverlays::showPrompts(const Prompts& prompts) {
 // Ways out.
 
 void MissionOverlays::askToLeave(engine::Callback leave) {
+  auto leaveDark = [this, leave = std::move(leave)] {
+    window_->visible = false;  // the question has darkened it
+    leave();
+  };
   message_ = std::make_unique<MessageWindow>(
       game_, window_, time_, game_.text("confirm.title"), game_.text("confirm.text"),
       std::vector<MessageButton>{{game_.text("confirm.no"), {}},
-                                 {game_.text("confirm.yes"), std::move(leave)}});
+                                 {game_.text("confirm.yes"), leaveDark, true}});
 }
 
 // A retry plays the same level again, although a win has moved the campaign on.
@@ -329,7 +333,7 @@ void MissionOverlays::backToStartedLevel() {
 void MissionOverlays::leaveTo(const std::string& scene) {
   isBusy_ = true;
   // Nothing of the field shines through the window while both fade.
-  for (const auto& part : battle_.view->children()) part->visible = part == window_;
+  for (const auto& part : battle_.view->children()) part->visible = part->visible && part == window_;
   if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
   game_.relay(scene);
 }

@@ -103,7 +103,10 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
   auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
   button->name = "colony" + std::to_string(level);
-  makeStartable(button, [this, colony, color = world.color] { actions_.startColony(colony, color); });
+  makeStartable(button, [this, page, button, colony, color = world.color] {
+    light(page, button, color);
+    actions_.startColony(colony, color);
+  });
   if (isNext(colony)) invite(time_, button);
 
   if (isSol() && world.number == 1 && level == 1 && !state.mastered) {
@@ -113,6 +116,17 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
     glow->blend = engine::Blend::additive;
     pulseTutorialGlow(glow);
   }
+}
+
+// The chosen colony lights up and stays so while it is announced.
+void WorldMap::light(const Ref<Group>& page, const Ref<engine::Node>& colony, Color color) {
+  auto light = page->image("images/look/light.png", 128, 128);
+  light->moveTo(colony->x, colony->y);
+  light->fill = color;
+  light->blend = game_.glow();
+  light->setScale(0.5f);
+  time_->to(light, {{Property::xScale, 1.5f}, {Property::yScale, 1.5f}},
+            {.ms = 350, .easing = Easing::outQuad});
 }
 
 // The first colony of the player's world that is still to be won.

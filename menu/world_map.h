@@ -48,6 +48,7 @@ class WorldMap {
   void updateArrows();
   void arrowPressed(bool next);
   // A press that a sideways move hands over to the page.
+  void light(const Ref<Group>& page, const Ref<engine::Node>& colony, Color color);
   void makeStartable(const Ref<engine::Node>& button, engine::Callback action);
   void openLockLater();
 
