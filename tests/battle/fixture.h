@@ -1,11 +1,8 @@
 // A battle on the virtual clock, with a small level of its own.
 #pragma once
 
-#include <cstdlib>
-#include <filesystem>
-#include <stdexcept>
-
 #include "battle/player.h"
+#include "tests/plain_game.h"
 
 namespace battle {
 
@@ -29,18 +26,11 @@ inline campaign::Wave waveOf(int count, campaign::WaveEnemy enemy, int waveSpawn
 class GameOnClock {
  public:
   explicit GameOnClock(engine::Options::Display display = engine::Options::Display::none, unsigned seed = 1) {
-    std::string name = (std::filesystem::temp_directory_path() / "battle-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    folder_ = name;
-    engine::Options options;
-    options.display = display;
+    engine::Options options = plainOptions(display);
     options.resources = RESOURCES_DIR;
     options.documents = folder_ / "documents";
     options.temporary = folder_ / "temporary";
-    options.language = "en";
-    options.date = "2026-06-15";
     options.seed = seed;
-    options.sound = false;
     engine_ = engine::Engine::start(options);
     engine_->onError = [this](const std::string& message, const std::string&) { errors.push_back(message); };
     game_ = std::make_unique<shell::Game>(*engine_);
@@ -87,7 +77,7 @@ class GameOnClock {
   std::vector<std::string> errors;  // that callbacks threw
 
  private:
-  std::filesystem::path folder_;
+  const std::filesystem::path folder_ = makeFolder();
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
 };

@@ -35,7 +35,9 @@ campaign::Waves slowWaves(int count = 3, int hitpoints = 5000) {
 
 struct Overlay : Overlays {
   explicit Overlay(Battle& battle, std::vector<std::string>& opened) : battle(battle), opened(opened) {}
-  void showMissionEndScreen(Result) override {}
+  void showMissionEndScreen(Result result) override {
+    opened.push_back(result == Result::won ? "won" : "failed");
+  }
   void handleThePauseScreen() override { open("pause"); }
   void handleTheTutorialScreen() override { open("tutorial"); }
   void showBWwindow() override { opened.push_back("bonus"); }
@@ -206,6 +208,28 @@ TEST(TopBar, OpensItsWindowsOnlyInTheFight) {
   run.start();
   run.tap({16, 48});
   EXPECT_EQ(opened, (std::vector<std::string>{"pause", "tutorial"}));
+}
+
+// A pause in the reactor's ring would last for ever.
+TEST(TopBar, OpensNothingOnceTheBattleIsDecided) {
+  Rules rules;
+  rules.bonusButton = true;
+  for (const Point button : {pauseButton, Point{16, 48}, Point{300, 372}}) {
+    std::vector<std::string> opened;
+    BattleRun run(smallLevel(slowWaves()), rules, {.overlays = [&](Battle& battle) {
+                                                     return std::make_unique<Overlay>(battle, opened);
+                                                   }});
+    run.start();
+    run.player().callNextWave();
+    run.wait(4500);
+    run.engine().touch(engine::TouchPhase::began, button.x, button.y);
+    run.battle().reactorHealth = 1;
+    run.battle().hitReactor(*run.battle().enemies->all().front());
+    run.wait(50);
+    run.engine().touch(engine::TouchPhase::ended, button.x, button.y);
+    run.wait(5500);
+    EXPECT_EQ(opened, (std::vector<std::string>{"failed"})) << button.x << ", " << button.y;
+  }
 }
 
 TEST(TacticBox, ChoosesWhatWeaponsPrefer) {

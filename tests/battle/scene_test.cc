@@ -60,6 +60,15 @@ TEST_F(LevelScenes, TheFirstTapStartsTheBattle) {
   EXPECT_EQ(game().sceneState.levelscore, 11);
 }
 
+TEST_F(LevelScenes, AFingerThatLiesOnTheCardStartsNothing) {
+  engine().touch(engine::TouchPhase::began, 160, 60);
+  open();
+  engine().touch(engine::TouchPhase::ended, 160, 60);
+  wait(50);
+  ASSERT_TRUE(currentBattle(game()));
+  EXPECT_TRUE(currentBattle(game())->isPaused());
+}
+
 TEST_F(LevelScenes, EveryBattleBeginsAfresh) {
   for (int round = 0; round < 3; ++round) {
     open();

@@ -4,7 +4,6 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -13,12 +12,11 @@
 
 #include "engine/renderer.h"
 #include "engine/stage_impl.h"
+#include "tests/plain_game.h"
 
 class DisplayTest : public testing::Test {
  protected:
   DisplayTest() {
-    std::string pattern = (std::filesystem::temp_directory_path() / "ordvane-test-XXXXXX").string();
-    folder = mkdtemp(pattern.data());
     options.display = engine::Options::Display::offscreen;
     options.resources = folder;
     options.width = 320, options.height = 480;
@@ -63,7 +61,7 @@ class DisplayTest : public testing::Test {
     return text;
   }
 
-  std::filesystem::path folder;
+  const std::filesystem::path folder = makeFolder();
   engine::Options options;
   std::unique_ptr<engine::StageImpl> stage;
 };

@@ -8,12 +8,11 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "tests/plain_game.h"
 
 class ServicesTest : public testing::Test {
  protected:
   ServicesTest() {
-    std::string pattern = (std::filesystem::temp_directory_path() / "ordvane-test-XXXXXX").string();
-    folder = mkdtemp(pattern.data());
     options.display = engine::Options::Display::none;
     options.sound = false;
     options.resources = folder / "resources";
@@ -46,7 +45,7 @@ class ServicesTest : public testing::Test {
     std::ofstream(path, std::ios::binary) << content;
   }
 
-  std::filesystem::path folder;
+  const std::filesystem::path folder = makeFolder();
   engine::Options options;
   std::unique_ptr<engine::Engine> game;
 };

@@ -1,7 +1,6 @@
 // Every screen in every language: no text leaves the screen or lies on another one, and none is too small to be read.
 #include <gtest/gtest.h>
 
-#include "battle/player.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -19,12 +18,7 @@ struct Shown {
 class Screen {
  public:
   Screen(int width, int height, engine::Insets insets) {
-    engine::Options options;
-    options.display = engine::Options::Display::none;
-    options.sound = false;
-    options.seed = 1;
-    options.language = "en";
-    options.date = "2026-06-15";
+    engine::Options options = plainOptions();
     options.width = width;
     options.height = height;
     options.insets = insets;

@@ -3,20 +3,9 @@
 
 #include <functional>
 
-#include "battle/player.h"
 #include "tests/tools/game_run.h"
 
 namespace {
-
-engine::Options options() {
-  engine::Options options;
-  options.display = engine::Options::Display::none;
-  options.sound = false;
-  options.seed = 1;
-  options.language = "en";
-  options.date = "2026-06-15";
-  return options;
-}
 
 void pressBack(GameRun& run) {
   run.engine().key("back", true);
@@ -47,7 +36,7 @@ const Case cases[] = {{"vekterrascreen", "Exit Game?", ""},
 
 TEST(BackKey, LeadsWhereEachScreenSays) {
   for (const Case& one : cases) {
-    GameRun run(options());
+    GameRun run(plainOptions());
     const std::string scene = one.scene;
     run.open(scene == "vekterrascreen" ? "newmainmenu" : scene,
              scene == "level" ? shell::LevelIdentity{1, 1, 1, 1} : shell::LevelIdentity{0, 0, 0, 0});
@@ -83,7 +72,7 @@ TEST(BackKey, LeadsWhereEachScreenSays) {
 
 // Nobody is asked twice, and no press gets through, while a scene changes.
 TEST(BackKey, WaitsForTheNextScene) {
-  GameRun run(options());
+  GameRun run(plainOptions());
   run.open("settingsscreen");
   pressBack(run);
   run.wait(200);
@@ -99,7 +88,7 @@ TEST(Leaving, LosesNothingAtAnyScreen) {
     const std::string scene = one.scene;
     if (scene == "vekterrascreen") continue;
     for (bool isSuspended : {true, false}) {
-      GameRun run(options());
+      GameRun run(plainOptions());
       run.open("newmainmenu");
       run.game().record.actualWorld = 4;
       run.game().record.world(1, 1, 4)->mastered[1] = true;
@@ -149,11 +138,10 @@ TEST(Leaving, ABattleLeavesNothingOnTheStage) {
          run.wait(2500);
        }},
   };
-  GameRun run(options());
+  GameRun run(plainOptions());
   int expected = 0;
   for (const Moment& moment : moments) {
-    run.open("level", {1, 2, 2, 4});
-    Battle& battle = *battle::currentBattle(run.game());
+    Battle& battle = run.openBattle({1, 2, 2, 4});
     if (&moment != moments) {
       battle::Player(battle).start();
       run.wait(4500);
@@ -175,7 +163,7 @@ TEST(Leaving, ABattleLeavesNothingOnTheStage) {
 // Resuming before anything has been shown, and in every later moment, goes on where the player was.
 TEST(Leaving, TheGameGoesOnAfterASuspension) {
   for (double ms : {100., 900., 3000.}) {
-    GameRun run(options());
+    GameRun run(plainOptions());
     run.wait(ms);
     run.engine().system(engine::SystemEvent::suspend);
     run.engine().system(engine::SystemEvent::resume);

@@ -11,8 +11,8 @@ class GameTest : public ServicesTest {
  protected:
   GameTest() {
     options.resources = RESOURCES_DIR;
-    options.language = "en";
-    options.date = "2026-06-15";
+    options.language = plainOptions().language;
+    options.date = plainOptions().date;
   }
   ~GameTest() override { shell.reset(); }
 

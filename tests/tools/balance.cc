@@ -32,28 +32,22 @@ struct Outcome {
 };
 
 Outcome play(const Job& job) {
-  engine::Options options;
-  options.display = engine::Options::Display::none;
-  options.sound = false;
+  engine::Options options = plainOptions();
   options.seed = 7;
-  options.language = "en";
-  options.date = "2026-06-15";
   GameRun run(options);
   run.game().difficulty = job.difficulty;
-  run.open("level", job.level);
-  battle::Battle* battle = battle::currentBattle(run.game());
-  if (!battle) throw std::runtime_error("the level cannot be played");
-  if (job.strategy == "only6" || job.strategy == "only7") battle->buyBar->equip(job.strategy[4] - '0');
+  battle::Battle& battle = run.openBattle(job.level);
+  if (job.strategy == "only6" || job.strategy == "only7") battle.buyBar->equip(job.strategy[4] - '0');
 
   Outcome outcome;
-  outcome.reactor = battle->reactorHealth;
-  Strategist strategist(*battle, job.strategy);
+  outcome.reactor = battle.reactorHealth;
+  Strategist strategist(battle, job.strategy);
   const auto begin = std::chrono::steady_clock::now();
   const double start = run.engine().now();
   constexpr double longest = 3 * 3600e3;
   strategist.play(run, longest);
   const double real = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-  const battle::Report report = battle::Player(*battle).report();
+  const battle::Report report = battle::Player(battle).report();
   std::strcpy(outcome.result, !report.result                          ? "endless"
                               : *report.result == battle::Result::won ? "won"
                                                                       : "lost");
@@ -113,65 +107,88 @@ std::vector<Outcome> playAll(const std::vector<Job>& jobs, size_t atOnce) {
 
 std::vector<shell::LevelIdentity> campaignLevels() {
   std::vector<shell::LevelIdentity> levels;
-  for (int system : {1, 2}) {
-    const int worlds = progress::worldsIn(system);
-    for (int world = 1; world <= worlds; ++world) {
-      for (int level = 1; level <= 9; ++level) levels.push_back({1, system, world, level});
+  for (int system : {progress::sol, progress::kepler}) {
+    for (int world = 1; world <= progress::worldsIn(system); ++world) {
+      for (int level = 1; level <= progress::levelsInWorld; ++level)
+        levels.push_back({1, system, world, level});
     }
   }
   return levels;
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
+struct Choice {
   std::vector<int> difficulties = {1, 2, 3};
   std::vector<shell::LevelIdentity> levels = campaignLevels();
   std::vector<std::string> strategies = {"sensible"};
   size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
-  for (int i = 1; i + 1 < count; i += 2) {
-    const std::string name = arguments[i], value = arguments[i + 1];
-    if (name == "--difficulty")
-      difficulties = {std::stoi(value)};
-    else if (name == "--strategy" && value == "all")
-      strategies = {"sensible", "nothing", "only1", "only2", "only3", "only4", "only5", "only6", "only7"};
-    else if (name == "--strategy")
-      strategies = {value};
-    else if (name == "--jobs")
-      atOnce = std::stoul(value);
-    else if (name == "--level") {
-      shell::LevelIdentity level;
-      const int given =
-          std::sscanf(value.c_str(), "%d,%d,%d,%d", &level.galaxy, &level.system, &level.world, &level.level);
-      // Fewer numbers: the whole world or star system.
-      std::erase_if(levels, [&](const auto& each) {
-        return (given > 1 && each.system != level.system) || (given > 2 && each.world != level.world) ||
-               (given > 3 && each.level != level.level);
-      });
-      if (level.galaxy >= 99) levels = {{level.galaxy, level.galaxy, level.galaxy, level.galaxy}};
-    } else {
-      std::cerr << "unknown option " << name << "\n";
-      return 2;
-    }
-  }
+};
 
-  std::vector<Job> jobs;
-  for (const auto& strategy : strategies) {
-    for (const auto& level : levels) {
-      for (int difficulty : difficulties) jobs.push_back({level, difficulty, strategy});
+// "1,2,3,4" is one level; fewer numbers are a whole world or star system, 99 the random and 999 the endless
+// one.
+void chooseLevels(const std::string& text, std::vector<shell::LevelIdentity>& levels) {
+  shell::LevelIdentity level;
+  const int given =
+      std::sscanf(text.c_str(), "%d,%d,%d,%d", &level.galaxy, &level.system, &level.world, &level.level);
+  for (const auto& other : {shell::randomLevel, shell::endlessTestLevel}) {
+    if (level.galaxy == other.galaxy) levels = {other};
+  }
+  if (levels.size() == 1) return;
+  std::erase_if(levels, [&](const auto& each) {
+    return (given > 1 && each.system != level.system) || (given > 2 && each.world != level.world) ||
+           (given > 3 && each.level != level.level);
+  });
+}
+
+Choice readOptions(const std::vector<std::string>& words) {
+  Choice choice;
+  for (size_t i = 0; i < words.size(); i += 2) {
+    const std::string &name = words[i], value = i + 1 < words.size() ? words[i + 1] : "";
+    if (value.empty()) throw std::invalid_argument(name + " needs a value");
+    if (name == "--difficulty") {
+      choice.difficulties = {std::stoi(value)};
+    } else if (name == "--strategy" && value == "all") {
+      choice.strategies = {"sensible", "nothing"};
+      for (int type = 1; type <= campaign::weaponTypes; ++type)
+        choice.strategies.push_back("only" + std::to_string(type));
+    } else if (name == "--strategy") {
+      choice.strategies = {value};
+    } else if (name == "--jobs") {
+      choice.atOnce = std::stoul(value);
+    } else if (name == "--level") {
+      chooseLevels(value, choice.levels);
+    } else {
+      throw std::invalid_argument("unknown option " + name);
     }
   }
-  const std::vector<Outcome> outcomes = playAll(jobs, atOnce);
+  return choice;
+}
+
+void print(const Job& job, const Outcome& outcome) {
+  std::printf("%d,%d,%2d,%d  %10d  %-8s  %-7s  %3d/%-3d  %5d  %7d  %6.0f  %7.0fx\n", job.level.galaxy,
+              job.level.system, job.level.world, job.level.level, job.difficulty, job.strategy.c_str(),
+              outcome.result, outcome.reactorLeft, outcome.reactor, outcome.spent, outcome.weapons,
+              outcome.gameSeconds, outcome.speedUp);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  const Choice choice = readOptions({arguments + 1, arguments + count});
+  std::vector<Job> jobs;
+  for (const auto& strategy : choice.strategies) {
+    for (const auto& level : choice.levels) {
+      for (int difficulty : choice.difficulties) jobs.push_back({level, difficulty, strategy});
+    }
+  }
+  const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);
   std::printf("level     difficulty  strategy  result   reactor  spent  weapons  game s  speed-up\n");
   int errors = 0;
   for (size_t i = 0; i < jobs.size(); ++i) {
-    const Job& job = jobs[i];
-    const Outcome& outcome = outcomes[i];
-    errors += !std::strcmp(outcome.result, "error");
-    std::printf("%d,%d,%2d,%d  %10d  %-8s  %-7s  %3d/%-3d  %5d  %7d  %6.0f  %7.0fx\n", job.level.galaxy,
-                job.level.system, job.level.world, job.level.level, job.difficulty, job.strategy.c_str(),
-                outcome.result, outcome.reactorLeft, outcome.reactor, outcome.spent, outcome.weapons,
-                outcome.gameSeconds, outcome.speedUp);
+    errors += !std::strcmp(outcomes[i].result, "error");
+    print(jobs[i], outcomes[i]);
   }
   return errors ? 1 : 0;
+} catch (const std::exception& error) {
+  std::cerr << "balance: " << error.what() << "\n";
+  return 2;
 }

@@ -8,7 +8,6 @@
 #include <functional>
 #include <vector>
 
-#include "battle/player.h"
 #include "engine/renderer.h"
 #include "engine/stage_impl.h"
 #include "game_run.h"
@@ -45,16 +44,6 @@ void print(const char* what, double value, const char* unit, const char* limit, 
   allKept &= isKept;
 }
 
-engine::Options options(engine::Options::Display display) {
-  engine::Options options;
-  options.display = display;
-  options.sound = false;
-  options.seed = 5;
-  options.language = "en";
-  options.date = "2026-06-15";
-  return options;
-}
-
 engine::StageImpl& stageOf(engine::Engine& engine) { return static_cast<engine::StageImpl&>(*engine.stage); }
 
 // Drawing goes on in the background until somebody asks for its pixels.
@@ -85,7 +74,7 @@ double bareCost(engine::Engine& engine, int quads) {
 
 void measureDrawing() {
   constexpr int sprites = 2000;
-  GameRun run(options(engine::Options::Display::offscreen));
+  GameRun run(plainOptions(engine::Options::Display::offscreen));
   run.wait(500);
   engine::Engine& engine = run.engine();
   engine.draw();
@@ -105,7 +94,7 @@ void measureDrawing() {
 void measureStart() {
   std::unique_ptr<GameRun> run;
   const double ms = timeOf([&] {
-    run = std::make_unique<GameRun>(options(engine::Options::Display::offscreen));
+    run = std::make_unique<GameRun>(plainOptions(engine::Options::Display::offscreen));
     run->engine().frame();
     run->engine().draw();
     stageOf(run->engine()).renderer()->read();
@@ -166,35 +155,33 @@ class Flood {
 };
 
 void measureBattle() {
-  GameRun run(options(engine::Options::Display::none));
-  run.open("level", {999, 999, 999, 999});
-  battle::Battle* battle = battle::currentBattle(run.game());
-  if (!battle) throw std::runtime_error("no battle to measure");
-  fill(*battle);
-  Flood flood(*battle);
+  GameRun run(plainOptions());
+  battle::Battle& battle = run.openBattle(shell::endlessTestLevel);
+  fill(battle);
+  Flood flood(battle);
   double worst = 0, sum = 0, most = 0;
   constexpr int frames = 60 * 60 * 4;
   std::vector<double> all;
   for (int frame = 0; frame < frames; ++frame) {
     flood.advance(1000 / 60.);
-    if (battle->isDecided()) throw std::runtime_error("the measured battle has ended");
+    if (battle.isDecided()) throw std::runtime_error("the measured battle has ended");
     const double ms = timeOf([&] { run.engine().frame(); });
     all.push_back(ms);
     sum += ms;
     worst = std::max(worst, ms);
-    most = std::max(most, static_cast<double>(battle->enemies->all().size()));
+    most = std::max(most, static_cast<double>(battle.enemies->all().size()));
   }
   std::sort(all.begin(), all.end());
   const double usual = all[all.size() * 99 / 100];
   std::printf("(endless level: %zu weapons, waves of %zu, up to %.0f enemies, slowest frame %.2f ms)\n",
-              battle->weapons->all().size(), flood.size(), most, worst);
+              battle.weapons->all().size(), flood.size(), most, worst);
   print("Logic frame of the heaviest battle, 99 of 100 below", usual, "ms", "1.00", usual <= 1);
   const double speedUp = frames * (1000 / 60.) / sum;
   print("That battle without drawing, over real time", speedUp, "x", "200", speedUp >= 200);
 }
 
 void measureMemory() {
-  GameRun run(options(engine::Options::Display::offscreen));
+  GameRun run(plainOptions(engine::Options::Display::offscreen));
   run.open("newmainmenu");
   run.engine().draw();
   run.open("level", {1, 1, 10, 9});

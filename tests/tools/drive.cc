@@ -608,11 +608,7 @@ std::vector<std::string> optionsOf(std::istream& lines) {
 int main(int count, char** arguments) {
   const std::vector<std::string> given(arguments + 1, arguments + count);
   Setting setting;
-  setting.options.display = engine::Options::Display::offscreen;
-  setting.options.sound = false;
-  setting.options.seed = 1;
-  setting.options.language = "en";
-  setting.options.date = "2026-06-15";
+  setting.options = plainOptions(engine::Options::Display::offscreen);
   std::ifstream file;
   try {
     readOptions(given, setting);

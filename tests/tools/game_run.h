@@ -1,21 +1,19 @@
 // A game on the virtual clock, for the tools and tests that play it.
 #pragma once
 
-#include <filesystem>
 #include <memory>
 #include <stdexcept>
 #include <string>
 
-#include "engine/engine.h"
+#include "battle/player.h"
 #include "game_scenes.h"
-#include "shell/game.h"
+#include "tests/plain_game.h"
 
 class GameRun {
  public:
   // Without a folder for the documents a fresh one is made, and removed at the end.
   explicit GameRun(engine::Options options) : options_(std::move(options)) {
     options_.resources = RESOURCES_DIR;
-    folder_ = makeFolder();
     if (options_.documents.empty()) options_.documents = folder_ / "documents";
     if (options_.temporary.empty()) options_.temporary = folder_ / "temporary";
     begin();
@@ -85,6 +83,14 @@ class GameRun {
     if (isBattle) wait(1000);
   }
 
+  // Waiting for its first tap.
+  battle::Battle& openBattle(const shell::LevelIdentity& level) {
+    open("level", level);
+    battle::Battle* battle = battle::currentBattle(*game_);
+    if (!battle) throw std::runtime_error("the level cannot be played");
+    return *battle;
+  }
+
  private:
   void change(const std::string& scene) { change(scene, scene); }
 
@@ -107,16 +113,10 @@ class GameRun {
     engine_.reset();
   }
 
-  static std::filesystem::path makeFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "ordvane-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
-    return name;
-  }
-
   void choose(const shell::LevelIdentity& level) {
-    game_->generatedZufallsMap = level.galaxy == 99;
-    game_->generatedEndlessTestMap = level.galaxy == 999;
-    if (level.galaxy >= 99) return;
+    game_->generatedZufallsMap = level == shell::randomLevel;
+    game_->generatedEndlessTestMap = level == shell::endlessTestLevel;
+    if (game_->generatedZufallsMap || game_->generatedEndlessTestMap) return;
     game_->record.actualGalaxy = level.galaxy;
     game_->record.actualSystem = level.system;
     game_->record.actualWorld = level.world;
@@ -124,7 +124,7 @@ class GameRun {
   }
 
   engine::Options options_;
-  std::filesystem::path folder_;
+  const std::filesystem::path folder_ = makeFolder();
   bool isSuspended_ = false;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
