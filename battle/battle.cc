@@ -139,7 +139,7 @@ void Battle::leave() {
 // Waves.
 
 bool Battle::startTheNextWaveNow() {
-  if (paused_ || isDecided() || !waves.call()) return false;
+  if (!canAct() || !waves.call()) return false;
   startWave();
   return true;
 }

@@ -76,6 +76,8 @@ class Battle {
 
   // The fight goes on: not waiting, not paused, not over. It does go on while the lost reactor's ring grows.
   bool isPaused() const { return paused_; }
+  // The player can still turn it. Once it is decided, a pause would never end.
+  bool canAct() const { return !paused_ && !isDecided(); }
   void pausegame();   // also closes the button lock
   void resumegame();  // opens it; does nothing once the battle is decided
   // Stops everything for good; the pictures stay until the battle ends.

@@ -53,7 +53,7 @@ void BonusSlot::switchButton(bool on) {
 }
 
 void BonusSlot::showWeaponSelectWindow() {
-  if (!isOn_ || battle_.isPaused() || !battle_.overlays) return;
+  if (!isOn_ || !battle_.canAct() || !battle_.overlays) return;
   battle_.pausegame();
   battle_.hud->switchButtons(false);
   switchButton(false);

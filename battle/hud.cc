@@ -150,7 +150,7 @@ void Hud::press(const std::string& name) {
     return;
   }
   battle_.game.sounds->effect("click");
-  if (battle_.isPaused() || !battle_.overlays) return;
+  if (!battle_.canAct() || !battle_.overlays) return;
   if (name == "showtutscreen") {
     battle_.overlays->handleTheTutorialScreen();
     return;

@@ -96,8 +96,9 @@ void LevelScene::opened() {
   topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
     if (touch.phase == engine::TouchPhase::began) {
       game.engine.stage->setFocus(topoverlay_, touch.id);
+      tap_ = touch.id;
       battle_->touched();
-    } else if (touch.isRelease()) {
+    } else if (touch.isRelease() && tap_ == touch.id) {
       start();
     }
     return true;

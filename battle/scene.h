@@ -36,6 +36,7 @@ class LevelScene : public shell::GameScene {
   OverlaysFactory overlays_;
   std::unique_ptr<Battle> battle_;
   Ref<engine::Node> topoverlay_;
+  std::optional<int> tap_;  // the finger that has come down on it
   bool isAlertOpen_ = false;
 };
 

@@ -79,7 +79,7 @@ bool Weapons::checkIfPosisTaken(Point position) const {
 }
 
 Ref<Weapon> Weapons::placeWeaponOnScreen(int type, Point position) {
-  if (battle_.isPaused() || battle_.isDecided() || checkIfPosisTaken(position)) return {};
+  if (!battle_.canAct() || checkIfPosisTaken(position)) return {};
   battle_.touched();
   auto weapon = engine::make<Weapon>();
   weapon->type = type;
@@ -268,6 +268,7 @@ void Weapons::boost(Weapon& weapon) {
   weapon.aweaponstrongeffect = battle_.field->layer(Layer::effects)->emitter("p_strongerweapon.json");
   weapon.aweaponstrongeffect->moveTo(weapon.position.x, weapon.position.y);
   weapon.aweaponstrongeffect->design.startColor = shell::palette::weapon[weapon.type];
+  weapon.aweaponstrongeffect->visible = weapon.type != campaign::slowRing;  // it does no damage
 }
 
 void Weapons::endBoost(Weapon& weapon) {

@@ -183,6 +183,26 @@ TEST(DetailWindows, OpenBesideAWeaponForAThickFinger) {
   EXPECT_FALSE(run.battle().windows->weapon()) << "a window closes first";
 }
 
+TEST(DetailWindows, ActOnlyWhenTheFingerIsLiftedFromTheButton) {
+  for (const bool comesBack : {false, true}) {
+    BattleRun run(smallLevel(slowWaves()));
+    run.start();
+    ASSERT_TRUE(run.player().place(1, {150, 224}));
+    run.tap({150, 224});
+    run.wait(400);
+    const auto finger = [&](engine::TouchPhase phase, Point place) {
+      run.engine().touch(phase, place.x, place.y);
+      run.wait(30);
+    };
+    finger(engine::TouchPhase::began, sellButton);
+    finger(engine::TouchPhase::moved, bareField);
+    if (comesBack) finger(engine::TouchPhase::moved, sellButton);
+    finger(engine::TouchPhase::ended, comesBack ? sellButton : bareField);
+    EXPECT_EQ(run.battle().weapons->all()[0]->state == WeaponState::selling, comesBack);
+    EXPECT_TRUE(run.battle().isOpen());
+  }
+}
+
 TEST(WaveButton, CallsAWaveOncePastHalfTime) {
   BattleRun run(smallLevel(slowWaves()));
   run.start();
