@@ -361,7 +361,10 @@ void Enemies::stop() {
   for (const Ref<Enemy>& enemy : enemies_) {
     enemy->newEnemySprite->pause();
     if (enemy->electricWaveFX) enemy->electricWaveFX->visible = false;
-    if (enemy->bossappearance) enemy->bossappearance->stop();
+    if (!enemy->bossappearance) continue;
+    // Bosses vanish at once; the ring still finds where they stood.
+    enemy->bossappearance->stop();
+    enemy->newEnemySprite->visible = enemy->halo->visible = enemy->statusbarFill->visible = false;
   }
 }
 

@@ -101,7 +101,7 @@ void StatusWindows::TopBar::makeRoom() {
 
 void StatusWindows::TopBar::showResistance(int type) {
   for (const auto& symbol : resistancesymbols_) {
-    if (type > 0) symbol->fill = shell::palette::weapon[type];
+    if (type > 0) symbol->fill = shell::palette::weapon[type], symbol->alpha = 0;
     battle_.time->cancel(symbol);
     battle_.time->to(
         symbol, {{Property::alpha, type > 0 ? 1 : 0}},
@@ -164,10 +164,9 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   options.takesPressOnlyWhileOpen = takesPressOnlyWhileOpen;
   options.closeLock = shell::PressOptions::CloseLock::never;
   options.click = shell::PressOptions::Click::onPress;
+  options.canReturn = true;
   options.drop = 0;
-  options.allowed = [this, &button] {
-    return button.isClickable && !battle_.isPaused() && !battle_.isDecided();
-  };
+  options.allowed = [this, &button] { return button.isClickable && battle_.canAct(); };
   options.pressed = [this, &button] {
     battle_.touched();
     button.sprite->setFrame(pressed);

@@ -70,7 +70,7 @@ void StatusWindows::show(Weapon& weapon) {
   deselect();
   weapon_ = Ref<Weapon>(&weapon);
   weapon.rangeCircle->visible = true;
-  weapon.rangeCircle->toFront();
+  weapon.rangeCircle->toBack();  // under the bars of weapons that are worked on
   topinfobg_->show(weapon);
   refresh();
   battle_.buyBar->slide(true);

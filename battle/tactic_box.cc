@@ -51,12 +51,14 @@ void TacticBox::addButton(int aimprio) {
   button->name = "aimstrategy" + std::to_string(aimprio);
   shell::PressOptions options;
   options.closeLock = shell::PressOptions::CloseLock::never;
-  options.click = shell::PressOptions::Click::never;
+  options.click = shell::PressOptions::Click::onPress;
+  options.sound = "showMainButton";
+  options.canReturn = true;
   options.drop = 0;
+  options.allowed = [this] { return battle_.isOpen(); };
   options.pressed = [this, button] {
     battle_.touched();
     button->setFrame(pressed);
-    battle_.game.sounds->effect("showMainButton");
   };
   options.lifted = [this] { showChosen(); };
   shell::makePressable(

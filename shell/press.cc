@@ -25,9 +25,8 @@ class Press {
     } else if (isDown_ && touch.id == touchId_) {
       if (touch.isRelease()) {
         release(control);
-      } else if (options_.leavingCancels && !engine::Stage::fingerIsOn(*control, touch.x, touch.y)) {
-        lift(control);
-        reopenLock();
+      } else if (options_.leavingCancels) {
+        follow(control, engine::Stage::fingerIsOn(*control, touch.x, touch.y));
       }
     }
     return true;
@@ -44,16 +43,31 @@ class Press {
     isDown_ = true;
     touchId_ = touch.id;
     game_.engine.stage->setFocus(control, touch.id);
-    control->y += options_.drop;
-    if (options_.pressed) options_.pressed();
+    show(control, true);
     if (options_.closeLock == PressOptions::CloseLock::onPress) game_.sceneState.buttonsactive = false;
-    if (options_.click == PressOptions::Click::onPress) game_.sounds->effect("click");
+    if (options_.click == PressOptions::Click::onPress) game_.sounds->effect(options_.sound);
+  }
+
+  void show(const Ref<Node>& control, bool isPressed) {
+    if (isPressed == looksPressed_) return;
+    looksPressed_ = isPressed;
+    control->y += isPressed ? options_.drop : -options_.drop;
+    const engine::Callback& look = isPressed ? options_.pressed : options_.lifted;
+    if (look) look();
+  }
+
+  void follow(const Ref<Node>& control, bool fingerIsOn) {
+    if (options_.canReturn) {
+      show(control, fingerIsOn);
+    } else if (!fingerIsOn) {
+      lift(control);
+      reopenLock();
+    }
   }
 
   void lift(const Ref<Node>& control) {
     isDown_ = false;
-    control->y -= options_.drop;
-    if (options_.lifted) options_.lifted();
+    show(control, false);
     game_.engine.stage->setFocus({}, touchId_);
   }
 
@@ -62,10 +76,12 @@ class Press {
   }
 
   void release(const Ref<Node>& control) {
+    const bool fingerIsAway = !looksPressed_;
     lift(control);
+    if (fingerIsAway) return reopenLock();
     if (options_.actsOnlyWhileOpen && !game_.sceneState.buttonsactive) return;
     if (options_.closeLock == PressOptions::CloseLock::atAction) game_.sceneState.buttonsactive = false;
-    if (options_.click == PressOptions::Click::atAction) game_.sounds->effect("click");
+    if (options_.click == PressOptions::Click::atAction) game_.sounds->effect(options_.sound);
     // The action may end this control and with it this object.
     engine::Callback action = action_;
     action();
@@ -74,7 +90,7 @@ class Press {
   Game& game_;
   engine::Callback action_;
   PressOptions options_;
-  bool isDown_ = false;
+  bool isDown_ = false, looksPressed_ = false;
   int touchId_ = 0;
 };
 

@@ -15,7 +15,9 @@ struct PressOptions {
   bool actsOnlyWhileOpen = false;  // the lock must still be open when the finger is lifted
 
   enum class Click { never, onPress, atAction } click = Click::atAction;
+  const char* sound = "click";
   bool leavingCancels = true;
+  bool canReturn = false;  // a finger that comes back presses it again
   float drop = 2;
   engine::Callback pressed = {}, lifted = {};  // for a look of its own: pressed frames, glows
   std::function<bool()> allowed = {};          // asked at the press
