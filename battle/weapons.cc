@@ -258,7 +258,10 @@ void Weapons::strengthen(Point centre, float radius) {
   boostCentre_ = centre;
   boostRadius_ = radius;
   for (const Ref<Weapon>& weapon : weapons_) {
-    if (weapon->isActive() && isWithin(centre, weapon->position, radius + Weapon::radius)) boost(*weapon);
+    if (!weapon->isActive() || !isWithin(centre, weapon->position, radius + Weapon::radius)) continue;
+    boost(*weapon);
+    // Slow rings do no damage. Whoever builds one in the circle still sees that the boost reaches it.
+    weapon->aweaponstrongeffect->visible = weapon->type != campaign::slowRing;
   }
 }
 
@@ -268,7 +271,6 @@ void Weapons::boost(Weapon& weapon) {
   weapon.aweaponstrongeffect = battle_.field->layer(Layer::effects)->emitter("p_strongerweapon.json");
   weapon.aweaponstrongeffect->moveTo(weapon.position.x, weapon.position.y);
   weapon.aweaponstrongeffect->design.startColor = shell::palette::weapon[weapon.type];
-  weapon.aweaponstrongeffect->visible = weapon.type != campaign::slowRing;  // it does no damage
 }
 
 void Weapons::endBoost(Weapon& weapon) {

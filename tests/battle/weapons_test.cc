@@ -408,11 +408,14 @@ TEST(Boost, CountsForWeaponsInTheCircleAlsoForLaterOnes) {
   Range range({target()});
   Weapon& inside = range.build(1);
   Weapon& outside = range.build(1, {250, 50});
+  Weapon& slowRing = range.build(4, inside.position + Point{0, 40});
   range.battle().weapons->strengthen(inside.position, 60);
   Weapon& later = range.build(4, inside.position + Point{40, 0});
   EXPECT_TRUE(inside.doublestrengthby_sw3_weapon);
   EXPECT_FALSE(outside.doublestrengthby_sw3_weapon);
   EXPECT_TRUE(later.doublestrengthby_sw3_weapon);
+  EXPECT_TRUE(inside.aweaponstrongeffect->visible && later.aweaponstrongeffect->visible);
+  EXPECT_FALSE(slowRing.aweaponstrongeffect->visible);
   range.battle().weapons->removeactiveweaponstrongeffects();
   EXPECT_FALSE(inside.doublestrengthby_sw3_weapon || later.doublestrengthby_sw3_weapon);
   EXPECT_FALSE(range.build(1, inside.position - Point{40, 0}).doublestrengthby_sw3_weapon);
