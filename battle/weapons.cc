@@ -299,7 +299,7 @@ void Weapons::explode(Weapon& weapon) {
   if (!weapon.isAlive()) return;
   removeSoldWeapon(weapon);
   const Point place = weapon.position;
-  auto crater = battle_.field->layer(Layer::ground)->image("images/weaponcrater.png", 32, 32);
+  auto crater = battle_.field->layer(Layer::decals)->image("images/weaponcrater.png", 32, 32);
   crater->blend = engine::Blend::multiply;
   crater->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
   crater->moveTo(place.x, place.y);
