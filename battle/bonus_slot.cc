@@ -38,10 +38,7 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   options.leavingCancels = false;
   options.drop = 0;
   options.allowed = [this] { return isOn_; };
-  options.pressed = [this] {
-    battle_.touched();
-    btn_bonusweapon_->setFrame(pressed);
-  };
+  options.pressed = [this] { btn_bonusweapon_->setFrame(pressed); };
   options.lifted = [this] { btn_bonusweapon_->setFrame(isOn_ ? normal : off); };
   shell::makePressable(
       game, btn_bonusweapon_, [this] { showWeaponSelectWindow(); }, options);

@@ -116,7 +116,6 @@ void SpecialWeapons::addPanel(Kind kind) {
   options.click = shell::PressOptions::Click::never;
   options.leavingCancels = false;
   options.drop = 0;
-  options.pressed = [this] { battle_.touched(); };
   shell::makePressable(
       battle_.game, panel.group, [this, kind] { press(kind); }, options);
 }
@@ -214,7 +213,7 @@ void SpecialWeapons::refresh() {
 }
 
 void SpecialWeapons::show(Panel& panel) {
-  const bool isPayable = battle_.purse.nanites() >= price || &panel == armed_;
+  const bool isPayable = battle_.purse.nanites() >= price;
   const bool isUsable = isPayable && panel.state != State::launched;
   const bool isBright = isPayable && panel.state == State::ready && !armed_;
   panel.gui->setFrame(isUsable ? 1 : 2);

@@ -167,10 +167,7 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   options.canReturn = true;
   options.drop = 0;
   options.allowed = [this, &button] { return button.isClickable && battle_.canAct(); };
-  options.pressed = [this, &button] {
-    battle_.touched();
-    button.sprite->setFrame(pressed);
-  };
+  options.pressed = [&button] { button.sprite->setFrame(pressed); };
   options.lifted = [&button] { button.sprite->setFrame(button.isClickable ? normal : off); };
   shell::makePressable(game, button.sprite, std::move(action), options);
   change(button, false);

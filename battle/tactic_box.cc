@@ -56,10 +56,7 @@ void TacticBox::addButton(int aimprio) {
   options.canReturn = true;
   options.drop = 0;
   options.allowed = [this] { return battle_.isOpen(); };
-  options.pressed = [this, button] {
-    battle_.touched();
-    button->setFrame(pressed);
-  };
+  options.pressed = [button] { button->setFrame(pressed); };
   options.lifted = [this] { showChosen(); };
   shell::makePressable(
       battle_.game, button, [this, aimprio] { choose(aimprio); }, options);

@@ -42,6 +42,7 @@ class Press {
     if (isDown_ || !isOpen()) return;
     isDown_ = true;
     touchId_ = touch.id;
+    game_.timewithoutpush = game_.engine.device->seconds();
     game_.engine.stage->setFocus(control, touch.id);
     show(control, true);
     if (options_.closeLock == PressOptions::CloseLock::onPress) game_.sceneState.buttonsactive = false;
