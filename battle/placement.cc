@@ -52,6 +52,7 @@ struct Placement::Drag {
 Placement::Placement(Battle& battle) : battle_(battle), world_(engine::makePhysicsWorld()) {
   for (const Path& path : battle.level.paths) blockPath(path);
   world_->circle(reactorRadius, obstacleAt(battle.field->reactor()));
+  blockCorners();
   world_->onContact = [this](const engine::Contact& contact) {
     if (!drag_ || (contact.first != drag_->weaponColCircle && contact.second != drag_->weaponColCircle))
       return;
@@ -99,6 +100,16 @@ void Placement::blockPath(const Path& path) {
     stretch.rotation = getAngle(from, to) + 90;
     world_->rectangle(getDistance(from, to), 2 * pathRadius, stretch);
     if (i + 1 < path.size()) world_->circle(pathRadius, obstacleAt(to));
+  }
+}
+
+// The buttons there would hide a weapon and keep every tap from it.
+void Placement::blockCorners() {
+  constexpr float button = 32;
+  const shell::Game& game = battle_.game;
+  for (float x : {game.left() + button / 2, game.right() - button / 2}) {
+    const Point place = battle_.field->toField({x, Hud::barBottom(game) + button / 2});
+    world_->rectangle(button, button, obstacleAt(place));
   }
 }
 

@@ -42,6 +42,7 @@ class Placement {
 
  private:
   struct Drag;
+  void blockCorners();
   void blockPath(const Path& path);
   void showWeapon(int type, Point finger);
   void moveNewWeapon(Point finger);

@@ -118,7 +118,32 @@ void Reactor::blowUp() {
     blast->maskScaleX = blast->maskScaleY = 0.1f;
     battle_.time->to(blast, {{Property::maskScaleX, 2}, {Property::maskScaleY, 2}},
                      {.ms = 800, .delay = 1, .easing = Easing::inQuad});
+    const bool isKepler = battle_.level.identity.system == progress::kepler;
+    smoulder(blast, isKepler   ? engine::rgb(60, 170, 255)
+                    : isThemed ? engine::rgb(70, 255, 160)
+                               : engine::rgb(255, 120, 30));
   });
+}
+
+// The crater goes on spreading and glowing until the result is shown.
+void Reactor::smoulder(const Ref<engine::Image>& blast, Color heat) {
+  battle_.time->to(blast, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
+                   {.ms = 5000, .delay = 300, .easing = Easing::outQuad});
+  auto glow = blast->parent()->image("images/look/light.png", 440, 440);
+  glow->moveTo(place_.x, place_.y);
+  glow->fill = heat;
+  glow->blend = battle_.glow();
+  glow->alpha = 0;
+  flicker(glow, true);
+}
+
+void Reactor::flicker(const Ref<engine::Image>& glow, bool brightens) {
+  const float strength =
+      static_cast<float>(battle_.game.engine.random(brightens ? 35 : 10, brightens ? 60 : 25)) / 100;
+  battle_.time->to(glow, {{Property::alpha, strength}},
+                   {.ms = static_cast<double>(battle_.game.engine.random(220, 480)),
+                    .easing = Easing::inOutQuad,
+                    .done = [=, this] { flicker(glow, !brightens); }});
 }
 
 float Reactor::ringRadius() const { return 128 * reactorRingWave_->xScale; }

@@ -27,6 +27,8 @@ class Reactor {
  private:
   void drawMachine(const Ref<engine::Group>& ground);
   void pulse(bool shrinks);
+  void smoulder(const Ref<engine::Image>& blast, Color heat);
+  void flicker(const Ref<engine::Image>& glow, bool brightens);
 
   Battle& battle_;
   const Point place_;

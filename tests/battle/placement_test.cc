@@ -96,6 +96,18 @@ TEST_F(Drag, KeepsTheWeaponInSight) {
   }
 }
 
+TEST_F(Drag, LeavesNoWeaponUnderTheButtonsOfTheCorners) {
+  for (float x : {16.f, 304.f}) {
+    const Point button = run.battle().field->toField({x, Hud::barBottom(run.game()) + 16});
+    press({100, 220});
+    pull({100, 220}, button);
+    const Weapon* weapon = release(button);
+    ASSERT_TRUE(weapon);
+    const Point away = weapon->position - button;
+    EXPECT_GE(std::max(std::abs(away.x), std::abs(away.y)), 16 + previewRadius / 2);
+  }
+}
+
 TEST_F(Drag, BuildsNothing) {
   press({100, 220});
   move({103, 216});
