@@ -87,11 +87,12 @@ TEST(Battle, IsLostWithTheReactor) {
 }
 
 TEST(Battle, ABossDestroysTheReactorAtOnce) {
-  BattleRun run(smallLevel({waveOf(1, {.enemynumber = 16, .speed = 20, .spawntime = 0})}));
+  BattleRun run(smallLevel({waveOf(2, {.enemynumber = 16, .speed = 20, .spawntime = 500})}));
   run.start();
   run.player().callNextWave();
   run.waitUntil([&] { return run.battle().isDecided(); }, 10000);
   EXPECT_EQ(run.battle().result(), Result::failed);
+  EXPECT_FALSE(run.battle().enemies->all().back()->newEnemySprite->visible) << "the others vanish with it";
 }
 
 TEST(Battle, APauseStopsEverything) {
