@@ -88,6 +88,26 @@ TEST_F(LevelScenes, EveryBattleBeginsAfresh) {
   }
 }
 
+TEST_F(LevelScenes, AnErrorInTheFightOffersOneWayOut) {
+  open();
+  tap({160, 60});
+  Battle* battle = currentBattle(game());
+  ASSERT_TRUE(battle);
+  battle->time->every(
+      50, [] { throw std::runtime_error("an error for a test"); }, 3);
+  wait(300);
+  ASSERT_TRUE(engine().dialogs->openAlert());
+  EXPECT_FALSE(battle->isPaused()) << "it goes on behind the alert";
+  engine().dialogs->choose(1);
+  wait(20);
+  EXPECT_FALSE(engine().dialogs->openAlert()) << "one alert, whatever follows";
+  EXPECT_TRUE(battle->isPaused());
+  wait(900);
+  EXPECT_EQ(engine().scenes->current(), "level");
+  wait(1500);
+  EXPECT_EQ(engine().scenes->current(), "newmainmenu");
+}
+
 TEST_F(LevelScenes, ALevelThatCannotBePlayedLeadsBackToTheMenu) {
   engine().files->write(engine::Folder::documents, "HXMap.json", "{}");
   open();
