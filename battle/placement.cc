@@ -211,7 +211,7 @@ void Placement::release() {
   const auto drag = std::move(drag_);
   stopline_->visible = stoplinetext_->visible = false;
   battle_.time->after(reopenDelay, [this] {
-    if (!battle_.isPaused() && !battle_.isDecided()) battle_.game.sceneState.buttonsactive = true;
+    if (battle_.canAct()) battle_.game.sceneState.buttonsactive = true;
   });
   build(*drag);
   battle_.remindOfFinger();

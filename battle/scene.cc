@@ -77,6 +77,7 @@ void LevelScene::build() {
     parts.rules = rulesFor(mode, game.sceneState.level, position, parts.level.weaponsallowed);
     battle_ = std::make_unique<Battle>(game, *kept_->data, view, time, std::move(parts));
   } catch (const std::exception& problem) {
+    view->removeChildren();  // controls of a battle that was built half way
     error(problem.what(), "");
   }
 

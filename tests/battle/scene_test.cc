@@ -108,6 +108,14 @@ TEST_F(LevelScenes, AnErrorInTheFightOffersOneWayOut) {
   EXPECT_EQ(engine().scenes->current(), "newmainmenu");
 }
 
+TEST_F(LevelScenes, ABattleThatIsBuiltHalfWayLeavesNoControls) {
+  registerScenes(game(), [](Battle&) -> std::unique_ptr<Overlays> { throw std::runtime_error("none"); });
+  open();
+  ASSERT_TRUE(engine().dialogs->openAlert());
+  EXPECT_FALSE(currentBattle(game()));
+  EXPECT_EQ(engine().scenes->currentScene()->view->children().size(), 1u) << "the cover";
+}
+
 TEST_F(LevelScenes, ALevelThatCannotBePlayedLeadsBackToTheMenu) {
   engine().files->write(engine::Folder::documents, "HXMap.json", "{}");
   open();
