@@ -56,7 +56,6 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
-#include <cstdio>
 #include <fstream>
 #include <functional>
 #include <iostream>
@@ -277,7 +276,7 @@ class Drive {
   Ref<Node> findControl(const std::string& name) {
     Ref<Node> found;
     walk([&](const Ref<Node>& node) {
-      if (node->name == name && (node->onTouch || node->onTap) && isSeen(*node)) found = node;
+      if (node->name == name && (node->onTouch || node->onTap) && takesTouch(*node)) found = node;
     });
     return found;
   }
