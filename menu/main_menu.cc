@@ -1,7 +1,5 @@
 #include "menu/main_menu.h"
 
-#include <algorithm>
-
 #include "menu/campaign.h"
 #include "menu/share_mail.h"
 #include "shell/printers.h"
@@ -59,7 +57,10 @@ void MainMenu::forgetLastBattle() {
 void MainMenu::opened() {
   title_->enter();
   game.sounds->handOverToMenuMusic(2000);
-  if (std::exchange(game.run.worldplayed, false) | std::exchange(game.run.systemchanged, false)) openMap();
+  if (std::exchange(game.run.worldplayed, false) | std::exchange(game.run.systemchanged, false)) {
+    title_->hide();
+    showMap();
+  }
 }
 
 void MainMenu::closed() {
@@ -70,7 +71,11 @@ void MainMenu::closed() {
 }
 
 void MainMenu::openMap() {
-  title_->leave([this] { map_->show([this] { game.sceneState.buttonsactive = true; }); });
+  title_->leave([this] { showMap(); });
+}
+
+void MainMenu::showMap() {
+  map_->show([this] { game.sceneState.buttonsactive = true; });
 }
 
 void MainMenu::closeMap() {

@@ -24,6 +24,7 @@ class MainMenu : public shell::GameScene {
   bool isShown() const { return game.engine.scenes->currentScene() == this; }
 
   void openMap();
+  void showMap();
   void closeMap();
   void pressed(const std::string& name);
 

@@ -332,6 +332,13 @@ void TitleScreen::fade(bool out, const engine::Callback& whenDone) {
   }
 }
 
+void TitleScreen::hide() {
+  time_->pause("newstart");
+  stopHint();
+  for (const Fading& part : fading_) part.node->alpha = 0;
+  for (const LabelButton* button : {&start_, &rate_, &modes_, &creator_}) button->plate->xScale = 0.4f;
+}
+
 void TitleScreen::leave(engine::Callback whenGone) {
   time_->pause("newstart");
   fadeHint();

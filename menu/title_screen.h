@@ -16,6 +16,7 @@ class TitleScreen {
               std::function<void(const std::string&)> act);
 
   void enter();                           // the entrance, when the menu is fully shown
+  void hide();                            // at once, as `leave` does it slowly
   void leave(engine::Callback whenGone);  // the campaign map follows
   void comeBack(engine::Callback whenBack);
 

@@ -8,6 +8,7 @@
 
 namespace options {
 
+using engine::Property;
 using engine::rgb;
 using shell::PressOptions;
 
@@ -36,6 +37,8 @@ void ShopPopup::openPopup() {
     if (isOpen()) showPrices();
   });
   showVideo(game_.videos->available());
+  content_->alpha = 0.1f;  // what cannot be seen takes no touch
+  time_->to(content_, {{Property::alpha, 1}}, {.ms = 160, .easing = engine::Easing::outQuad});
   game_.sceneState.buttonsactive = true;
 }
 
@@ -130,6 +133,7 @@ void ShopPopup::watchVideo() {
 void ShopPopup::showConnectionInfo() {
   content_->removeChildren();
   time_->end();
+  content_->alpha = 1;
   time_ = game_.engine.newTimeline();
   connectioninfotext_ = content_->text(game_.text("shop.connecting"),
                                        {.size = 18, .color = shell::plainTextColor(game_), .width = 256});
