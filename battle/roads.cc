@@ -1,7 +1,6 @@
 #include "battle/roads.h"
 
 #include <algorithm>
-#include <array>
 
 #include "battle/battle.h"
 

@@ -1,7 +1,6 @@
 // Sound: 32 channels, each with a volume that it keeps from one clip to the next.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 

@@ -2,7 +2,6 @@
 
 #include <SDL_image.h>
 
-#include <cmath>
 #include <cstring>
 #include <filesystem>
 #include <fstream>

@@ -1,7 +1,6 @@
 // Image files: their sizes, which every layout needs, and the pieces of textures that hold their pixels.
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <map>
 #include <memory>

@@ -1,7 +1,6 @@
 #include "menu/mission_overlays.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "menu/mission_result.h"
 #include "shell/fit.h"

@@ -4,7 +4,6 @@
 
 #include "shell/fit.h"
 #include "shell/press.h"
-#include "shell/theme.h"
 
 namespace menu {
 

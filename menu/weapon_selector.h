@@ -4,9 +4,11 @@
 #include <optional>
 
 #include "battle/battle.h"
-#include "menu/label_button.h"
 
 namespace menu {
+
+using engine::Group;
+using engine::Ref;
 
 class WeaponSelector {
  public:

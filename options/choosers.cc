@@ -2,6 +2,7 @@
 #include "options/choosers.h"
 
 #include "shell/fit.h"
+#include "shell/theme.h"
 
 namespace options {
 

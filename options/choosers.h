@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "options/side_screen.h"
-#include "shell/theme.h"
 
 namespace options {
 

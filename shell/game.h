@@ -1,12 +1,10 @@
 // What the scenes share. One Game lives as long as the application and is passed by reference.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "engine/engine.h"
 #include "progress/progress.h"

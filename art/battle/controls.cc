@@ -1,5 +1,4 @@
 // The battle's buttons: corners, next wave, aim priorities, status window, bonus weapon.
-#include <cmath>
 
 #include "art/battle/icons.h"
 #include "art/battle/skins.h"

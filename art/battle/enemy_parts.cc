@@ -1,7 +1,5 @@
 #include "art/battle/enemy_parts.h"
 
-#include <cmath>
-
 namespace art {
 namespace {
 

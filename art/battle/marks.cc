@@ -1,5 +1,4 @@
 // Rings, markers and craters: what the battle lays on the field round weapons and enemies.
-#include <cmath>
 
 #include "art/kit/gallery.h"
 

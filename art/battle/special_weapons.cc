@@ -1,8 +1,6 @@
 // Bomb, black hole and support drone, with the panels that call them.
 #include "art/battle/special_weapons.h"
 
-#include <cmath>
-
 #include "art/battle/icons.h"
 #include "art/battle/skins.h"
 

@@ -5,7 +5,6 @@
 #include <fstream>
 #include <map>
 #include <random>
-#include <sstream>
 
 #include "battle/rules.h"
 

@@ -8,8 +8,6 @@
 #include <set>
 #include <sstream>
 
-#include "campaign/wave_file.h"
-
 namespace campaign {
 namespace {
 

@@ -1,4 +1,4 @@
-#include <cmath>
+#include <fstream>
 
 #include "engine/clock.h"
 #include "tests/engine/display_fixture.h"

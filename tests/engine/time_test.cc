@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "world.h"
 
 namespace engine {
