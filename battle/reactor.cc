@@ -129,6 +129,7 @@ void Reactor::blowUp() {
 void Reactor::smoulder(const Ref<engine::Image>& blast, Color heat) {
   battle_.time->to(blast, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
                    {.ms = 5000, .delay = 300, .easing = Easing::outQuad});
+  if (shell::isWhite(battle_.game)) return;  // where light cannot be added it would dull the blast
   auto glow = blast->parent()->image("images/look/light.png", 440, 440);
   glow->moveTo(place_.x, place_.y);
   glow->fill = heat;

@@ -124,6 +124,7 @@ void WorldMap::light(const Ref<Group>& page, const Ref<engine::Node>& colony, Co
   light->moveTo(colony->x, colony->y);
   light->fill = color;
   light->blend = game_.glow();
+  light->alpha = shell::isWhite(game_) ? 0.4f : 1;  // the number stays readable
   light->setScale(0.5f);
   time_->to(light, {{Property::xScale, 1.5f}, {Property::yScale, 1.5f}},
             {.ms = 350, .easing = Easing::outQuad});
