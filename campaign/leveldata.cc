@@ -87,8 +87,7 @@ LevelData::LevelData(const Loader& load, const Random& random) {
     const std::string folder = "infofiles/Galaxy_1/System_1/", id = "_G1_S1_World" + std::to_string(number);
     World& world = worlds_[{1, progress::sol, number}];
     world.setups = files.setups(folder + "WorldInfo" + id + ".json");
-    world.waves =
-        number == 9 ? files.ninthWorld() : files.waves(folder + "WaveInfo" + id + ".json");
+    world.waves = number == 9 ? files.ninthWorld() : files.waves(folder + "WaveInfo" + id + ".json");
   }
   for (int number = 1; number <= progress::maxworldsinsystem2; ++number) {
     const std::string folder = "infofiles/Galaxy_1/System_2/", id = "_G1_S2_World" + std::to_string(number);

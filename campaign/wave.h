@@ -7,17 +7,17 @@
 namespace campaign {
 
 struct WaveEnemy {
-  int enemynumber = 1;      // kind: 1 to 15 ordinary, 16 to 32 bosses
-  int speed = 80;           // ms for 2 units of path: more is slower
-  int spawntime = 1000;     // ms after the previous enemy, for the first one after the start of the wave
+  int enemynumber = 1;   // kind: 1 to 15 ordinary, 16 to 32 bosses
+  int speed = 80;        // ms for 2 units of path: more is slower
+  int spawntime = 1000;  // ms after the previous enemy, for the first one after the start of the wave
   int hitpoints = 1;
-  int deathmoney = 0;       // rings for the kill
+  int deathmoney = 0;  // rings for the kill
   int scorePoints = 10;
-  int colorID = 8;          // of the enemy palette, from 1
-  int rotationON = 0;       // 1: it faces its way, 0: it spins
+  int colorID = 8;           // of the enemy palette, from 1
+  int rotationON = 0;        // 1: it faces its way, 0: it spins
   int HP = 2, BarSpeed = 7;  // bars of the detail window, 0 to 25
-  int resistance = 0;       // WeaponType that does it no harm: cannon, laser, rockets or lightning; 0: none
-  int spawnpoint = 1;       // path 1 to 4; a map without that path uses its first one
+  int resistance = 0;        // WeaponType that does it no harm: cannon, laser, rockets or lightning; 0: none
+  int spawnpoint = 1;        // path 1 to 4; a map without that path uses its first one
 
   bool isBoss() const { return enemynumber >= 16; }
   bool operator==(const WaveEnemy&) const = default;

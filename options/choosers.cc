@@ -1,4 +1,3 @@
-// The choosers of difficulty and language.
 #include "options/choosers.h"
 
 #include "shell/fit.h"

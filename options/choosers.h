@@ -1,3 +1,4 @@
+// The choosers of difficulty and language.
 #pragma once
 
 #include <vector>

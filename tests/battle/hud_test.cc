@@ -236,9 +236,8 @@ TEST(TopBar, OpensNothingOnceTheBattleIsDecided) {
   rules.bonusButton = true;
   for (const Point button : {pauseButton, Point{16, 48}, Point{300, 372}}) {
     std::vector<std::string> opened;
-    BattleRun run(smallLevel(slowWaves()), rules, {.overlays = [&](Battle& battle) {
-                                                     return std::make_unique<Overlay>(battle, opened);
-                                                   }});
+    BattleRun run(smallLevel(slowWaves()), rules,
+                  {.overlays = [&](Battle& battle) { return std::make_unique<Overlay>(battle, opened); }});
     run.start();
     run.player().callNextWave();
     run.wait(4500);

@@ -129,7 +129,8 @@ TEST_F(CampaignData, WeaponsGetBetterWithEachLevel) {
   EXPECT_GT(weapons.weapon(3).hitradius, 0);
   for (int type = 1; type <= weaponTypes; ++type)
     for (int number = 2; number <= weaponLevels; ++number) {
-      const WeaponLevel &before = weapons.weapon(type).level(number - 1), &now = weapons.weapon(type).level(number);
+      const WeaponLevel &before = weapons.weapon(type).level(number - 1),
+                        &now = weapons.weapon(type).level(number);
       bool slows = type == 4;
       double gain = slows ? now.slowDownFactor / before.slowDownFactor
                           : double(now.damage) / now.shootFrequency / before.damage * before.shootFrequency;
@@ -144,7 +145,8 @@ TEST(BrokenCampaignData, IsNamedWhenTheGameLoadsIt) {
   } cases[] = {
       {"infofiles/weapons.json", "\"costs\": 30", "\"costs\": \"30\"", "weapon2: \"costs\""},
       {"infofiles/Galaxy_1/System_1/WorldInfo_G1_S1_World4.json", "59", "-1", "level 4"},
-      {"infofiles/Galaxy_1/System_1/WaveInfo_G1_S1_World2.json", "\"speed\": 90", "\"speed\": [90]", "level 1, wave 1"},
+      {"infofiles/Galaxy_1/System_1/WaveInfo_G1_S1_World2.json", "\"speed\": 90", "\"speed\": [90]",
+       "level 1, wave 1"},
       {"infofiles/Galaxy_1/System_2/World3/WaveInfo_G1_S2_World3_Level9.json", "[", "", "is broken"},
       {"infofiles/randomwaves2.json", "[", "[[],", "needs a list of 9 levels"},
   };
@@ -169,7 +171,8 @@ TEST(BrokenCampaignData, IsNamedWhenTheGameLoadsIt) {
 // all the same.
 TEST(BrokenCampaignData, OfTheNinthWorldIsLeftOut) {
   const std::string broken = "autolevels/G1_S1_W9_L4.json";
-  LevelData data([&](const std::string& name) { return name == broken ? std::string("[") : readFile(name); }, draw);
+  LevelData data([&](const std::string& name) { return name == broken ? std::string("[") : readFile(name); },
+                 draw);
   EXPECT_FALSE(data.waves(1, 1, 9, 4));
   EXPECT_TRUE(data.waves(1, 1, 9, 5));
 }

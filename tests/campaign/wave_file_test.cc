@@ -1,8 +1,8 @@
-#include <nlohmann/json.hpp>
-
 #include "campaign/wave_file.h"
 
 #include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
 
 namespace campaign {
 namespace {
@@ -10,11 +10,11 @@ namespace {
 using Json = nlohmann::json;
 
 Json sound() {
-  return {{"enemies", {4, 4, 17}}, {"speed", {80, 90, 300}}, {"spawntime", {500, 1000, 2000}},
+  return {{"enemies", {4, 4, 17}},    {"speed", {80, 90, 300}},   {"spawntime", {500, 1000, 2000}},
           {"hitpoints", {6, 8, 900}}, {"deathmoney", {2, 3, 60}}, {"scorePoints", {10, 10, 60}},
-          {"colorID", {14, 15, 2}}, {"rotationON", {1, 1, 0}}, {"HP", {2, 2, 5}}, {"BarSpeed", {7, 7, 7}},
-          {"resistance", {0, 2, 0}}, {"resstrength", {0, 1, 0}}, {"spawnpoint", {2, 2, 3}},
-          {"waveSpawnTime", 12000}};
+          {"colorID", {14, 15, 2}},   {"rotationON", {1, 1, 0}},  {"HP", {2, 2, 5}},
+          {"BarSpeed", {7, 7, 7}},    {"resistance", {0, 2, 0}},  {"resstrength", {0, 1, 0}},
+          {"spawnpoint", {2, 2, 3}},  {"waveSpawnTime", 12000}};
 }
 
 std::string complaint(const Json& level) {
@@ -78,8 +78,8 @@ TEST(WaveFile, NamesThePlaceOfWhatCannotBePlayed) {
     EXPECT_TRUE(found.starts_with("waves.json, level 2, wave 2 ")) << found;
     EXPECT_NE(found.find(fault.complaint), std::string::npos) << found;
   }
-  for (const char* name : {"enemies", "speed", "spawntime", "hitpoints", "deathmoney", "scorePoints", "colorID",
-                           "rotationON", "HP", "BarSpeed", "waveSpawnTime"}) {
+  for (const char* name : {"enemies", "speed", "spawntime", "hitpoints", "deathmoney", "scorePoints",
+                           "colorID", "rotationON", "HP", "BarSpeed", "waveSpawnTime"}) {
     Json broken = sound();
     broken.erase(name);
     EXPECT_NE(complaint(Json::array({broken})).find(name), std::string::npos) << name;

@@ -25,8 +25,8 @@ std::string tone(int ms) {
   std::string samples;
   for (int i = 0; i < rate * ms / 1000; ++i) samples += number(std::lround(32000 * std::sin(i * 0.3)), 2);
   return "RIFF" + number(36 + samples.size(), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-         number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" + number(samples.size(), 4) +
-         samples;
+         number(rate, 4) + number(rate * 2, 4) + number(2, 2) + number(16, 2) + "data" +
+         number(samples.size(), 4) + samples;
 }
 
 }  // namespace

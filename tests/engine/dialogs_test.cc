@@ -39,9 +39,8 @@ class DialogsTest : public ServicesTest {
     wait(50);
   }
   void ask(const std::string& title, std::vector<std::string> buttons) {
-    game->dialogs->alert({title, "Text", std::move(buttons)}, [this, title](int button) {
-      answers.push_back(title + std::to_string(button));
-    });
+    game->dialogs->alert({title, "Text", std::move(buttons)},
+                         [this, title](int button) { answers.push_back(title + std::to_string(button)); });
   }
 
   std::vector<std::string> answers, keys;
@@ -98,15 +97,20 @@ TEST_F(DialogsTest, anOpenAlertKeepsTouchesAndKeysFromTheGame) {
 
 TEST_F(DialogsTest, alertsOfEveryLengthAndLanguageFitAndCanBeTapped) {
   const std::string notice =
-      "App Store ei ole tällä hetkellä saatavilla!\n\nSovelluksen sisäiset ostokset on poistettu käytöstä!\n\n"
+      "App Store ei ole tällä hetkellä saatavilla!\n\nSovelluksen sisäiset ostokset on poistettu "
+      "käytöstä!\n\n"
       "Tarkista internet-yhteys ja yritä myöhemmin uudelleen!";
   std::string endless;
   for (int i = 0; i < 30; ++i) endless += notice;
   const std::vector<Alert> alerts = {
       {"Varoitus!", notice, {"Okei!"}},
-      {"注意！", "現時点でApp Storeは利用できません！\n\nアプリ内購入は無効です！", {"大丈夫！", "キャンセル"}},
+      {"注意！",
+       "現時点でApp Storeは利用できません！\n\nアプリ内購入は無効です！",
+       {"大丈夫！", "キャンセル"}},
       {"एक वीडियो देखें", "उपहार: ५ ननते", {"100 नैनो प्राप्त करें!", "ठीक है"}},
-      {"Вы абсолютно должны играть в новую игру ORDVANE!", "Хорошо!", {"Проверьте подключение к Интернету", "Нет"}},
+      {"Вы абсолютно должны играть в новую игру ORDVANE!",
+       "Хорошо!",
+       {"Проверьте подключение к Интернету", "Нет"}},
       {"", "", {"An answer that is far too long for one line on any screen of a telephone", "No", "Later"}},
       {"Too much", endless, {"OK", "Cancel"}},
   };
@@ -127,7 +131,8 @@ TEST_F(DialogsTest, alertsOfEveryLengthAndLanguageFitAndCanBeTapped) {
 
 TEST_F(DialogsTest, aTextFieldIsEditedByMouseAndKeyboard) {
   std::vector<TextFieldPhase> phases;
-  auto field = game->dialogs->textField({.x = 160, .y = 100, .width = 200, .height = 24, .placeholder = "https://"});
+  auto field =
+      game->dialogs->textField({.x = 160, .y = 100, .width = 200, .height = 24, .placeholder = "https://"});
   field->onInput = [&](TextFieldPhase phase) {
     if (phases.empty() || phases.back() != phase) phases.push_back(phase);
   };

@@ -99,8 +99,9 @@ TEST_F(FilesTest, namesThatLeaveTheFolderAreRefused) {
   auto files = this->files();
   put(folder / "secret.json", "{}");
   const std::string outside = folder / "secret.json";
-  for (const std::string& name : {std::string("../secret.json"), std::string("levels/../../secret.json"), outside,
-                                  std::string(), std::string("."), std::string(".."), std::string("levels/")}) {
+  for (const std::string& name :
+       {std::string("../secret.json"), std::string("levels/../../secret.json"), outside, std::string(),
+        std::string("."), std::string(".."), std::string("levels/")}) {
     EXPECT_FALSE(files->write(Folder::documents, name, "{}")) << name;
     EXPECT_FALSE(files->read(Folder::documents, name)) << name;
     EXPECT_FALSE(files->exists(Folder::documents, name)) << name;

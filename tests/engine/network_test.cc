@@ -19,11 +19,12 @@ class NetworkTest : public ServicesTest {
   // The result, after at most 5 s of game time.
   std::optional<DownloadResult> get(const std::string& address, bool post = false) {
     std::optional<DownloadResult> result;
-    game->network->download({.address = address, .post = post, .folder = Folder::documents, .file = "level.json"},
-                            [&](const DownloadResult& answer) {
-                              EXPECT_FALSE(result) << "answered twice";
-                              result = answer;
-                            });
+    game->network->download(
+        {.address = address, .post = post, .folder = Folder::documents, .file = "level.json"},
+        [&](const DownloadResult& answer) {
+          EXPECT_FALSE(result) << "answered twice";
+          result = answer;
+        });
     EXPECT_FALSE(result) << "answered inside the call";
     for (double end = game->now() + 5000; !result && game->now() < end;) game->frame();
     wait(50);
@@ -37,7 +38,9 @@ class NetworkTest : public ServicesTest {
 
 TEST_F(NetworkTest, onlyACompleteAnswerReplacesTheFile) {
   auto answer = [](auto... parts) { return WebServer::answer(parts...); };
-  auto redirect = [&](const std::string& to) { return answer("302 Found", "moved", "Location: " + to + "\r\n"); };
+  auto redirect = [&](const std::string& to) {
+    return answer("302 Found", "moved", "Location: " + to + "\r\n");
+  };
   put(folder / "secret", "secret");
   struct Case {
     std::string path;
@@ -74,9 +77,10 @@ TEST_F(NetworkTest, onlyACompleteAnswerReplacesTheFile) {
 
 TEST_F(NetworkTest, onlyWebAddressesAreAsked) {
   put(folder / "secret", "secret");
-  for (std::string address : {std::string(), std::string("what is this"), "127.0.0.1:" + std::to_string(server.port),
-                              "file://" + (folder / "secret").string(), std::string("http://"),
-                              std::string("https:// /"), std::string("ftp://127.0.0.1/a")}) {
+  for (std::string address :
+       {std::string(), std::string("what is this"), "127.0.0.1:" + std::to_string(server.port),
+        "file://" + (folder / "secret").string(), std::string("http://"), std::string("https:// /"),
+        std::string("ftp://127.0.0.1/a")}) {
     auto result = get(address);
     ASSERT_TRUE(result) << address;
     EXPECT_TRUE(result->failed) << address;

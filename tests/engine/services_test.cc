@@ -18,8 +18,9 @@ using State = StoreTransaction::State;
 class ServicesOfTheGameTest : public ServicesTest {
  protected:
   void startStore() {
-    start().store->start([this](bool ok, const std::string&) { starts.push_back(ok); },
-                         [this](const StoreTransaction& transaction) { transactions.push_back(transaction); });
+    start().store->start(
+        [this](bool ok, const std::string&) { starts.push_back(ok); },
+        [this](const StoreTransaction& transaction) { transactions.push_back(transaction); });
     EXPECT_TRUE(starts.empty()) << "answered inside the call";
     wait(50);
   }
@@ -88,7 +89,8 @@ TEST_F(ServicesOfTheGameTest, aPurchaseThatTheGameCouldNotFinishIsToldAgain) {
   ASSERT_EQ(states(), std::vector{State::purchased});
   EXPECT_EQ(transactions[0].productId, "maker.buy_100");
   game->store->finish(transactions[0]);
-  game->store->start({}, [this](const StoreTransaction& transaction) { transactions.push_back(transaction); });
+  game->store->start({},
+                     [this](const StoreTransaction& transaction) { transactions.push_back(transaction); });
   wait(50);
   EXPECT_EQ(transactions.size(), 1u);
   game->store->restore();
@@ -177,7 +179,8 @@ TEST_F(ServicesOfTheGameTest, pagesAndMailsOpenInThePlayersProgramsWithoutAShell
   const std::string trap = folder / "trap", seen = folder / "seen";
   for (std::string program : {"xdg-open", "xdg-email"}) {
     const std::filesystem::path path = folder / "bin" / program;
-    put(path, "#!/bin/sh\nprintf '[%s]' \"$0\" \"$@\" > " + seen + ".new\nmv " + seen + ".new " + seen + "\n");
+    put(path,
+        "#!/bin/sh\nprintf '[%s]' \"$0\" \"$@\" > " + seen + ".new\nmv " + seen + ".new " + seen + "\n");
     std::filesystem::permissions(path, std::filesystem::perms::owner_all);
   }
   auto argumentsAfter = [&](auto action) {
@@ -193,8 +196,10 @@ TEST_F(ServicesOfTheGameTest, pagesAndMailsOpenInThePlayersProgramsWithoutAShell
   options.display = engine::Options::Display::window;  // programs open for a player only
   auto device = engine::makeDevice(options, *game->files, game->time, std::make_shared<engine::CallRecord>());
 
-  EXPECT_EQ(argumentsAfter([&] { return device->openAddress("https://a.org/$(touch " + trap + ")?b=1&c=`x`"); }),
-            "[" + (folder / "bin/xdg-open").string() + "][https://a.org/%24%28touch%20" + trap + "%29?b=1&c=%60x%60]");
+  EXPECT_EQ(
+      argumentsAfter([&] { return device->openAddress("https://a.org/$(touch " + trap + ")?b=1&c=`x`"); }),
+      "[" + (folder / "bin/xdg-open").string() + "][https://a.org/%24%28touch%20" + trap +
+          "%29?b=1&c=%60x%60]");
   const std::string mail = argumentsAfter([&] {
     return device->sendMail({.subject = "--attach; touch " + trap,
                              .body = "<html><body>Fish &amp; chips<br><br></body></html>",
@@ -202,7 +207,8 @@ TEST_F(ServicesOfTheGameTest, pagesAndMailsOpenInThePlayersProgramsWithoutAShell
                              .attachments = {{engine::Folder::resources, "icon.png", "image/png"},
                                              {engine::Folder::temporary, "gone.jpg", "image/jpeg"}}});
   });
-  EXPECT_NE(mail.find("[--subject][--attach; touch " + trap + "][--body][Fish & chips\n\n]"), mail.npos) << mail;
+  EXPECT_NE(mail.find("[--subject][--attach; touch " + trap + "][--body][Fish & chips\n\n]"), mail.npos)
+      << mail;
   EXPECT_NE(mail.find("[--attach][" + options.resources + "/icon.png]"), mail.npos) << mail;
   EXPECT_EQ(mail.find("gone.jpg"), mail.npos) << mail;
   setenv("PATH", oldPath.c_str(), 1);

@@ -50,7 +50,8 @@ class WebServer {
     return "http://127.0.0.1:" + std::to_string(port) + path;
   }
 
-  static std::string answer(const std::string& status, const std::string& body, const std::string& headers = "") {
+  static std::string answer(const std::string& status, const std::string& body,
+                            const std::string& headers = "") {
     return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers +
            "Connection: close\r\n\r\n" + body;
   }

@@ -1,4 +1,5 @@
-// Every screen in every language: no text leaves the screen or lies on another one, and none is too small to be read.
+// Every screen in every language: no text leaves the screen or lies on another one, and none is too small to
+// be read.
 #include <gtest/gtest.h>
 
 #include "tests/tools/game_run.h"
@@ -100,9 +101,18 @@ float overlap(const Bounds& a, const Bounds& b) {
   return width > 0 && height > 0 ? std::min(width, height) : 0;
 }
 
-const char* const scenes[] = {"newmainmenu",        "map",              "settingsscreen",    "difficultyscreen",
-                              "languagescreen",     "urlscreen",        "specialmodesscreen", "casualplayscreen",
-                              "creatormodescreen",  "card",             "pause",             "help",
+const char* const scenes[] = {"newmainmenu",
+                              "map",
+                              "settingsscreen",
+                              "difficultyscreen",
+                              "languagescreen",
+                              "urlscreen",
+                              "specialmodesscreen",
+                              "casualplayscreen",
+                              "creatormodescreen",
+                              "card",
+                              "pause",
+                              "help",
                               "won"};
 
 struct Device {
@@ -137,7 +147,8 @@ TEST_P(Layout, HasRoomForEveryLanguage) {
         EXPECT_LE(text.box.bottom, visible.bottom + tolerance) << where;
         EXPECT_GE(text.size, smallest) << where;
         for (size_t j = 0; j < i; ++j) {
-          EXPECT_LE(overlap(text.box, texts[j].box), tolerance) << where << " lies on \"" << texts[j].text << "\"";
+          EXPECT_LE(overlap(text.box, texts[j].box), tolerance)
+              << where << " lies on \"" << texts[j].text << "\"";
         }
       }
     }
@@ -145,7 +156,8 @@ TEST_P(Layout, HasRoomForEveryLanguage) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Devices, Layout,
-                         testing::Values(Device{"plain", 640, 960, {}}, Device{"notch", 750, 1334, {44, 0, 34, 0}},
+                         testing::Values(Device{"plain", 640, 960, {}},
+                                         Device{"notch", 750, 1334, {44, 0, 34, 0}},
                                          Device{"tall", 640, 1386, {44, 0, 34, 0}}),
                          [](const auto& info) { return std::string(info.param.name); });
 

@@ -1,12 +1,12 @@
 // The maps are data: these tests hold every file to what battles, cards and players need.
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <numbers>
 #include <set>
-
-#include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace {
 
@@ -197,12 +197,9 @@ TEST(Maps, keepsRoadsPortalsAndReactorClearOfBarsAndButtons) {
     double left, top, right, bottom;
   };
   // In map units, which lie 24 below the screen's.
-  const Box boxes[] = {{"top bar", -100, -100, 420, 8},
-                       {"buy bar", -100, 374, 420, 500},
-                       {"left edge", -100, 0, 0, 480},
-                       {"help button", 0, 8, 32, 40},
-                       {"wave button", 287, 8, 320, 40},
-                       {"special weapons", 275, 49, 320, 264},
+  const Box boxes[] = {{"top bar", -100, -100, 420, 8},     {"buy bar", -100, 374, 420, 500},
+                       {"left edge", -100, 0, 0, 480},      {"help button", 0, 8, 32, 40},
+                       {"wave button", 287, 8, 320, 40},    {"special weapons", 275, 49, 320, 264},
                        {"bonus weapon", 283, 331, 318, 366}};
   auto gap = [](Point point, const Box& box) {
     return std::hypot(std::max({box.left - point.x, 0.0, point.x - box.right}),

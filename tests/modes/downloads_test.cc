@@ -15,10 +15,13 @@ class DownloadsTest : public GameTest {
   DownloadsTest() {
     begin();
     shell->setSetting("server", server.address(""));
-    answer("/blacklist/blacklistedurls.json", R"([{"url": "http://bad.example/a.json"}, {"url": 5}, "http://b", {}])");
+    answer("/blacklist/blacklistedurls.json",
+           R"([{"url": "http://bad.example/a.json"}, {"url": 5}, "http://b", {}])");
   }
 
-  void answer(const std::string& path, const std::string& text) { server.answers[path] = {WebServer::answer("200 OK", text)}; }
+  void answer(const std::string& path, const std::string& text) {
+    server.answers[path] = {WebServer::answer("200 OK", text)};
+  }
 
   WebServer server;
 };
@@ -42,13 +45,19 @@ TEST_F(DownloadsTest, TheBlacklistRefusesWhatItCannotCheck) {
     EXPECT_TRUE(list.isUrlBlacklisted(good)) << "the next showing asks anew";
     EXPECT_TRUE(waitUntil([&] { return !list.isUrlBlacklisted(good); }, 5000));
   }
-  for (const Case& one : {Case{"<html>busy</html>", true}, {"null", true}, {"true", true}, {"7", true}, {"[]", false}, {"{}", false}}) {
+  for (const Case& one : {Case{"<html>busy</html>", true},
+                          {"null", true},
+                          {"true", true},
+                          {"7", true},
+                          {"[]", false},
+                          {"{}", false}}) {
     WebServer other;
     other.answers["/blacklist/blacklistedurls.json"] = {WebServer::answer("200 OK", one.answer)};
     shell->setSetting("server", other.address(""));
     Blacklist list(*shell);
     list.downloadBlacklist();
-    const bool accepts = waitUntil([&] { return !list.isUrlBlacklisted(good); }, one.refusesOthers ? 500 : 5000);
+    const bool accepts =
+        waitUntil([&] { return !list.isUrlBlacklisted(good); }, one.refusesOthers ? 500 : 5000);
     EXPECT_EQ(accepts, !one.refusesOthers) << one.answer;
   }
 }
@@ -106,12 +115,17 @@ TEST_F(CreatorScreenTest, PlaysStoredFilesWithoutTyping) {
 }
 
 TEST_F(CreatorScreenTest, ABrokenFileReplacesNothing) {
-  const std::string waves = contentOf(folder / "documents/creeps.json"), map = contentOf(folder / "documents/HXMap.json");
+  const std::string waves = contentOf(folder / "documents/creeps.json"),
+                    map = contentOf(folder / "documents/HXMap.json");
   struct Case {
     int field;
     const char* path;
   };
-  for (const Case& one : {Case{1, "/cut.json"}, {1, "/HXMap.json"}, {1, "/missing"}, {2, "/nopath.json"}, {2, "/noreactor.json"}}) {
+  for (const Case& one : {Case{1, "/cut.json"},
+                          {1, "/HXMap.json"},
+                          {1, "/missing"},
+                          {2, "/nopath.json"},
+                          {2, "/noreactor.json"}}) {
     open();
     enter(one.field, one.path);
     EXPECT_EQ(contentOf(folder / "documents/creeps.json"), waves) << one.path;

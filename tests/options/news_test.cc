@@ -88,7 +88,8 @@ TEST_F(NewsTest, AFailedDownloadKeepsTheCopy) {
   struct Case {
     const char *status, *headers;
   };
-  const std::string elsewhere = "Location: file://" + (folder / "documents/GameLanguage.json").string() + "\r\n";
+  const std::string elsewhere =
+      "Location: file://" + (folder / "documents/GameLanguage.json").string() + "\r\n";
   for (const Case& one : {Case{"302 Found", elsewhere.c_str()},
                           {"302 Found", "Location: ftp://127.0.0.1/newstext\r\n"},
                           {"404 Not Found", ""},
@@ -112,13 +113,16 @@ TEST_F(NewsTest, AnyTextCanBeShown) {
   EXPECT_TRUE(has(visit().first, "story and more"));
 
   using namespace std::string_literals;
-  for (const std::string& written : {"\xef\xbb\xbf\xe4\xb8\xad story"s, "\xff\xfe\x2d\x4e \0s\0t\0o\0r\0y\0"s}) {
+  for (const std::string& written :
+       {"\xef\xbb\xbf\xe4\xb8\xad story"s, "\xff\xfe\x2d\x4e \0s\0t\0o\0r\0y\0"s}) {
     shell->run.downloadallowedatfirststart = true;
     answer("200 OK", written);
     EXPECT_TRUE(has(visit().first, "中 story\n"));
   }
   shell->run.downloadallowedatfirststart = true;
-  answer("200 OK", "story of a K\xe4" "fer");
+  answer("200 OK",
+         "story of a K\xe4"
+         "fer");
   EXPECT_TRUE(has(visit().first, "story of a Käfer\n"));
 }
 

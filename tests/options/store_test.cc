@@ -1,12 +1,11 @@
 // Packs of nanites are paid for: whatever happens, each arrives once.
-#include "options/nanite_store.h"
-
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <nlohmann/json.hpp>
 
+#include "options/nanite_store.h"
 #include "tests/shell/game_fixture.h"
 
 namespace options {
@@ -105,7 +104,8 @@ TEST_F(StoreTest, AStoreThatWasAwayHearsOfThePackLater) {
   wait(6000);
   EXPECT_EQ(shell->nanites(), 200);
   EXPECT_EQ(countOf("owned"), 1u);
-  EXPECT_EQ(countOf("unfinished"), 1u) << "a store forgets what is finished, and the pack could not be bought again";
+  EXPECT_EQ(countOf("unfinished"), 1u)
+      << "a store forgets what is finished, and the pack could not be bought again";
   game->store->failing = false;
   wait(6000);
   EXPECT_EQ(countOf("owned"), 0u);

@@ -1,8 +1,8 @@
-#include <nlohmann/json.hpp>
-
 #include "progress/progress.h"
 
 #include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
 
 #include "progress/won.h"
 
@@ -41,7 +41,12 @@ TEST(Record, StoresNanitesInHexadecimalAndNeverOwesAny) {
 // A file that was edited, cut or written by another version must not stop the game, nor lose what it holds.
 TEST(Record, FillsWhatIsMissingOrOdd) {
   const char* odd[] = {
-      "null", "[]", "7", "{}", R"({"values": 3, "theuniverse": []})", R"({"theuniverse": {"galaxy1": {"system1": 5}}})",
+      "null",
+      "[]",
+      "7",
+      "{}",
+      R"({"values": 3, "theuniverse": []})",
+      R"({"theuniverse": {"galaxy1": {"system1": 5}}})",
       R"({"values": {"actualWorld": "two", "actualLevel": null, "actualSystem": -3, "actualGalaxy": 1e300}})",
       R"({"theuniverse": {"galaxy1": {"system1": {"world1": {"mastered": "all", "Levels": {}, "levelhighscore": [null]}}}}})"};
   for (const char* text : odd) {
@@ -72,8 +77,14 @@ TEST(Record, UnlocksLevelsWhereTheCampaignHasWorlds) {
     int level, galaxy, system, world;
     bool unlocks;
   };
-  for (const Case& one : {Case{4, 1, 2, 3, true}, {10, 1, 1, 3, true}, {2, 1, 1, 20, true}, {2, 1, 3, 12, true},
-                          {2, 1, 3, 13, false}, {2, 2, 1, 13, false}, {2, 99, 99, 99, false}, {0, 1, 1, 1, false}}) {
+  for (const Case& one : {Case{4, 1, 2, 3, true},
+                          {10, 1, 1, 3, true},
+                          {2, 1, 1, 20, true},
+                          {2, 1, 3, 12, true},
+                          {2, 1, 3, 13, false},
+                          {2, 2, 1, 13, false},
+                          {2, 99, 99, 99, false},
+                          {0, 1, 1, 1, false}}) {
     Record record = Record::firstStart();
     const Json before = record.toJson();
     EXPECT_EQ(record.unlockLevel(one.level, one.galaxy, one.system, one.world), one.unlocks);
@@ -85,7 +96,8 @@ TEST(Record, UnlocksLevelsWhereTheCampaignHasWorlds) {
     EXPECT_EQ(world.currentSelectedLevel, one.level);
     EXPECT_EQ(world.levels.size(), std::max(9, one.level));
     // The tenth flag after a world's last level is stored and read again.
-    EXPECT_EQ(Record::fromJson(record.toJson()).world(one.galaxy, one.system, one.world)->levels, world.levels);
+    EXPECT_EQ(Record::fromJson(record.toJson()).world(one.galaxy, one.system, one.world)->levels,
+              world.levels);
   }
 }
 
@@ -112,7 +124,8 @@ TEST(WonTable, KeepsEachDifficultyApart) {
 }
 
 TEST(WonTable, CountsOnlyWordsInTheirPlaces) {
-  for (const char* entry : {R"(["NORMAL", "empty", "empty"])", R"(["EASY", "easy", "empty"])", R"(["EASY"])", "null"}) {
+  for (const char* entry :
+       {R"(["NORMAL", "empty", "empty"])", R"(["EASY", "easy", "empty"])", R"(["EASY"])", "null"}) {
     Json json = WonTable().toJson();
     json[0][0][9][8] = Json::parse(entry);
     EXPECT_EQ(WonTable::fromJson(json).at(1, 1, 10, 9), WonTable::Wins{}) << entry;

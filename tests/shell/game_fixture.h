@@ -1,4 +1,5 @@
-// The game on the virtual clock, without a window and with folders of its own. Tests add the scenes that they need.
+// The game on the virtual clock, without a window and with folders of its own. Tests add the scenes that they
+// need.
 #pragma once
 
 #include <memory>

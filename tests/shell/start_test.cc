@@ -79,8 +79,14 @@ TEST_F(StartTest, AsksForConsentWhereItMust) {
     const char *language, *answer;
     bool asks;
   };
-  for (const Case& one : {Case{"de", nullptr, true}, {"fr", nullptr, true}, {"ja", nullptr, true}, {"en", nullptr, false},
-                          {"ru", nullptr, false}, {"en", "false", true}, {"de", "true", false}, {"de", "maybe", false}}) {
+  for (const Case& one : {Case{"de", nullptr, true},
+                          {"fr", nullptr, true},
+                          {"ja", nullptr, true},
+                          {"en", nullptr, false},
+                          {"ru", nullptr, false},
+                          {"en", "false", true},
+                          {"de", "true", false},
+                          {"de", "maybe", false}}) {
     const auto file = folder / "documents" / "UserConsentDecisionprem.json";
     std::filesystem::remove(file);
     if (one.answer) put(file, Json({{"shownormalads", one.answer}}).dump());
@@ -141,7 +147,8 @@ TEST_F(StartTest, VideosComeWhenTheServiceIsThere) {
   ASSERT_TRUE(shell->videos->available());
   shell->videos->show();
   wait(100);
-  ASSERT_TRUE(waitUntil([&] { return shell->nanites() > 100; }, 60000)) << "a video that nobody closes plays to its end";
+  ASSERT_TRUE(waitUntil([&] { return shell->nanites() > 100; }, 60000))
+      << "a video that nobody closes plays to its end";
   EXPECT_EQ(shell->nanites(), 105);
 }
 

@@ -63,7 +63,8 @@ TEST(Texts, HaveAllTheirLetters) {
         std::u32string letters = engine::decoded(text.get<std::string>());
         std::erase(letters, U'\n');
         const auto glyphs = engine::Fonts::shared().shape(letters, language);
-        EXPECT_TRUE(std::all_of(glyphs.begin(), glyphs.end(), [](const auto& glyph) { return glyph.id != 0; }))
+        EXPECT_TRUE(
+            std::all_of(glyphs.begin(), glyphs.end(), [](const auto& glyph) { return glyph.id != 0; }))
             << key << " in " << language << " shows an empty box";
       }
     }
