@@ -1,5 +1,7 @@
 #include "menu/intro_card.h"
 
+#include <utility>
+
 #include "shell/fit.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -41,6 +43,10 @@ void IntroCardScene::build() {
   game.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 280});
   card.background = background;
   if (game.run.halloweenstatus) card.halloweenfx = shell::addMysticEffect(game, card.all);
+  // The ground does not vanish between the last scene's and that of the texts, which outlives the background.
+  ground_ = shell::addGround(game, card.all);
+  const float groundAlpha = std::exchange(ground_->alpha, 0.f);
+  game.engine.time->to(ground_, {{Property::alpha, groundAlpha}}, {.ms = 280});
   card.textgroup1 = card.all->group();
   card.textgroup2 = card.all->group();
   card.textgroup1->alpha = card.textgroup2->alpha = 0;
@@ -156,6 +162,7 @@ void IntroCardScene::reveal() {
          time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
                   {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
          time->to(card.hourglass, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
+         time->to(ground_, {{Property::alpha, 0}}, {.ms = 300, .delay = 9, .easing = Easing::outQuad});
          time->to(card.textgroup2, {{Property::alpha, 1}},
                   {.ms = 300, .delay = 9, .easing = Easing::outQuad, .done = [this] { start(); }});
        }});

@@ -31,7 +31,7 @@ class IntroCardScene : public shell::GameScene {
   void reveal();
   void start();
 
-  engine::Ref<engine::Node> topline_, bottomline_, picture_;
+  engine::Ref<engine::Node> ground_, topline_, bottomline_, picture_;
 };
 
 }  // namespace menu
