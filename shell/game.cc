@@ -50,6 +50,7 @@ Game::Game(engine::Engine& engine) : engine(engine) {
   loading_ = loading;
 
   sounds = std::make_unique<SoundService>(*this);
+  sounds->init();
   engine.analytics->start(setting("analyticsKey"), [this] { analyticsallowed = true; });
 
   loadSaveFiles();

@@ -96,10 +96,12 @@ std::string holidayGreeting(const engine::LocalDate& date) {
 
 }  // namespace
 
-SoundService::SoundService(Game& game) : game_(game) {
-  engine::Audio& audio = *game.engine.audio;
+void SoundService::init() {
+  if (isInitialised_) return;
+  isInitialised_ = true;
+  engine::Audio& audio = *game_.engine.audio;
   for (const NamedSound& sound : namedSounds) sfx_[sound.name] = audio.load(sound.file);
-  sfx_["happyholiday"] = audio.load(holidayGreeting(game.engine.device->date()));
+  sfx_["happyholiday"] = audio.load(holidayGreeting(game_.engine.device->date()));
 }
 
 int SoundService::start(const std::string& name, float volume, engine::PlayOptions options) {
@@ -195,5 +197,11 @@ void SoundService::handOverToMenuMusic(double inMs, double outMs) {
 }
 
 void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChannel); }
+
+void SoundService::dispose() {
+  stopEffects();
+  for (const auto& [name, sound] : sfx_) game_.engine.audio->dispose(sound);
+  sfx_.clear();
+}
 
 }  // namespace shell

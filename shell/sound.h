@@ -14,7 +14,8 @@ inline constexpr int menuMusicChannel = 1, levelMusicChannel = 2, endMusicChanne
 
 class SoundService {
  public:
-  explicit SoundService(Game& game);
+  explicit SoundService(Game& game) : game_(game) {}
+  void init();  // loads the named sounds, once
 
   // Plays a named sound on the lowest free channel and returns it, 0 when none is free. It does not look at
   // the player's switches: `effect` and `voice` do.
@@ -36,6 +37,7 @@ class SoundService {
   void handOverToMenuMusic(double inMs, double outMs = 1000);
 
   void stopEffects();  // channels 4 to 32
+  void dispose();      // frees the named sounds for the rest of the run; playing them does nothing then
 
  private:
   struct Track {
@@ -47,6 +49,7 @@ class SoundService {
   void changeMusicTo(const Track& track, double inMs);
 
   Game& game_;
+  bool isInitialised_ = false;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};

@@ -134,6 +134,16 @@ TEST_F(StartTest, AVoiceTellsItsEnd) {
   EXPECT_TRUE(waitUntil([&] { return hasEnded; }, 5000));
 }
 
+TEST_F(StartTest, FreedSoundsPlayNothing) {
+  begin();
+  EXPECT_GT(shell->sounds->play("click"), 0);
+  shell->sounds->dispose();
+  shell->sounds->init();  // once in a run
+  EXPECT_EQ(shell->sounds->play("click"), 0);
+  EXPECT_EQ(shell->sounds->playlevelvoice("selected", [] { FAIL(); }), 0);
+  wait(1000);
+}
+
 // Without a network every start of the service fails at once; it must not be asked without a pause.
 TEST_F(StartTest, VideosComeWhenTheServiceIsThere) {
   begin();
