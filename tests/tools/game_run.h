@@ -76,6 +76,7 @@ class GameRun {
     }
     // The way leads through the main menu, which brings back the theme and the sound settings.
     if (engine_->scenes->current() == "vekterrascreen") change("newmainmenu");
+    if (game_->shop->isOpen()) game_->shop->removeShopPopup();
     if (level.galaxy > 0) choose(level);
     bool isBattle = scene == "level";
     change(isBattle ? "textscreen" : scene, scene);
