@@ -33,8 +33,18 @@ double number(const Json& value, const char* name) {
   fail(std::string("\"") + name + "\" is no number");
 }
 
-int wholeNumber(const Json& object, const char* name) {
-  double value = number(member(object, name), name);
+// Tile-map editors write the properties of an object as a list of names and values; older ones as an object.
+const Json& property(const Json& owner, const char* name) {
+  const Json& properties = member(owner, "properties");
+  if (!properties.is_array()) return member(properties, name);
+  for (const Json& entry : properties) {
+    if (entry.is_object() && entry.value("name", Json()) == name) return member(entry, "value");
+  }
+  fail(std::string("\"") + name + "\" is missing");
+}
+
+int wholeNumber(const Json& owner, const char* name) {
+  double value = number(property(owner, name), name);
   if (value != std::floor(value) || std::abs(value) > 1e6)
     fail(std::string("\"") + name + "\" is no whole number");
   return static_cast<int>(value);
@@ -47,7 +57,7 @@ Path readPath(const Json& layer) {
   Path path(objects.size());
   std::vector<bool> known(objects.size());
   for (const Json& object : objects) {
-    const int id = wholeNumber(member(object, "properties"), "id");
+    const int id = wholeNumber(object, "id");
     if (id < 1 || id > static_cast<int>(path.size()) || known[id - 1])
       fail("the ids of a path do not run from 1 on");
     known[id - 1] = true;
@@ -85,9 +95,8 @@ MapFile readMap(const std::string& text) {
     map.paths.push_back(readPath(*pathLayers[i]));
   }
   if (values) {
-    const Json& properties = member(*values, "properties");
-    map.reactorHealth = wholeNumber(properties, "reactor_healthnumber");
-    map.money = wholeNumber(properties, "rings_startvalue");
+    map.reactorHealth = wholeNumber(*values, "reactor_healthnumber");
+    map.money = wholeNumber(*values, "rings_startvalue");
   }
   return map;
 }

@@ -51,7 +51,7 @@ Map readMap(const std::string& name) {
     Path path(objects.size());
     std::set<int> ids;
     for (const Json& object : objects) {
-      int id = object.at("properties").at("id");
+      int id = object.at("properties").at(0).at("value");
       ids.insert(id);
       path.at(id - 1) = {object.at("x"), object.at("y")};
     }

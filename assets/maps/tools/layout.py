@@ -18,6 +18,7 @@ from pathlib import Path
 LEFT, TOP = 22, 36
 COLUMN, ROW = 10, 10 * math.sqrt(3)
 LAYERS = ["Waypoints", "Waypoints2", "Waypoints3", "Waypoints4"]
+TILE, TILES = 40, (8, 12)  # 320 x 480 units
 SYSTEMS = {1: "Sol", 2: "Kepler"}
 MAPS = Path(__file__).resolve().parent.parent
 
@@ -54,12 +55,25 @@ def length(path):
 
 
 def write_map(file, paths):
-    layers = ['    {"name": "Kachelebene1", "type": "tilelayer", "data": []}']
-    for layer, path in zip(LAYERS, paths):
-        points = [f'      {{"x": {x:g}, "y": {y:g}, "properties": {{"id": {number}}}}}'
-                  for number, (x, y) in enumerate(map(place, path), 1)]
-        layers.append(f'    {{"name": "{layer}", "type": "objectgroup", "objects": [\n' + ",\n".join(points) + "\n    ]}")
-    file.write_text('{\n  "width": 320,\n  "height": 480,\n  "layers": [\n' + ",\n".join(layers) + "\n  ]\n}\n")
+    """Writes what tile-map editors open: a map of 8 by 12 tiles of 40 units, an empty tile layer, points."""
+    shared = '"opacity": 1, "visible": true, "x": 0, "y": 0'
+    tiles = ", ".join(["0"] * TILES[0] * TILES[1])
+    layers = [f'    {{"id": 1, "name": "Kachelebene1", "type": "tilelayer", {shared}, "width": {TILES[0]}, '
+              f'"height": {TILES[1]},\n      "data": [{tiles}]}}']
+    object_id = 0
+    for layer_id, (layer, path) in enumerate(zip(LAYERS, paths), 2):
+        points = []
+        for number, (x, y) in enumerate(map(place, path), 1):
+            object_id += 1
+            points.append(f'      {{"id": {object_id}, "point": true, "x": {x:g}, "y": {y:g}, '
+                          f'"properties": [{{"name": "id", "type": "int", "value": {number}}}]}}')
+        layers.append(f'    {{"id": {layer_id}, "name": "{layer}", "type": "objectgroup", {shared}, "objects": [\n'
+                      + ",\n".join(points) + "\n    ]}")
+    file.write_text(
+        '{\n  "type": "map", "version": "1.8", "orientation": "orthogonal", "renderorder": "right-down",\n'
+        f'  "width": {TILES[0]}, "height": {TILES[1]}, "tilewidth": {TILE}, "tileheight": {TILE}, "infinite": false,\n'
+        f'  "nextlayerid": {len(paths) + 2}, "nextobjectid": {object_id + 1}, "tilesets": [],\n'
+        '  "layers": [\n' + ",\n".join(layers) + "\n  ]\n}\n")
 
 
 def main():
