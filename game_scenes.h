@@ -9,8 +9,13 @@
 #include "shell/game.h"
 
 inline void registerAllScenes(shell::Game& game) {
-  battle::registerScenes(
-      game, [](battle::Battle& battle) { return std::make_unique<menu::MissionOverlays>(battle); });
+  battle::registerBattle(game, "level",
+                         {.subject = [&game](const auto& order) { return battle::levelCard(game, order); }},
+                         [](shell::Game& game, const shell::LevelOrder& order) {
+                           battle::BattlePlan plan = battle::planLevel(game, order);
+                           plan.overlays = menu::missionOverlays;
+                           return plan;
+                         });
   menu::registerScenes(game);
   options::registerScenes(game);
   modes::registerScenes(game);

@@ -25,11 +25,12 @@ bool isTutorial(const shell::LevelIdentity& level) {
 }  // namespace
 
 Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<engine::Group>& view,
-               const Ref<engine::Timeline>& sceneTime, BattleParts parts)
+               const Ref<engine::Timeline>& sceneTime, BattlePlan plan)
     : game(game),
       data(data),
-      level(std::move(parts.level)),
-      rules(parts.rules),
+      level(std::move(plan.level)),
+      rules(plan.rules),
+      ending(std::move(plan.ending)),
       view(view),
       map(view->group()),
       gui(view->group()),
@@ -42,13 +43,11 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
   time->pause();
   map->timeline = gui->timeline = specials->timeline = time;
   purse.begin(level.money);
-  game.sceneState.reactorHealth = level.reactorHealth;
-  game.run.aimprio = 1;
 
-  field = std::make_unique<Field>(*this, parts.map ? std::move(parts.map) : std::make_unique<MapView>());
+  field = std::make_unique<Field>(*this, plan.map ? std::move(plan.map) : std::make_unique<MapView>());
   enemies = std::make_unique<Enemies>(*this);
-  weapons = std::make_unique<Weapons>(
-      *this, parts.weapons ? std::move(parts.weapons) : std::make_unique<WeaponKit>());
+  weapons = std::make_unique<Weapons>(*this,
+                                      plan.weapons ? std::move(plan.weapons) : std::make_unique<WeaponKit>());
   projectiles = std::make_unique<Projectiles>(*this);
   placement = std::make_unique<Placement>(*this);
   hud = std::make_unique<Hud>(*this);
@@ -56,13 +55,14 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
   tacticBox = std::make_unique<TacticBox>(*this);
   waveBar = std::make_unique<WaveBar>(*this);
   windows = std::make_unique<StatusWindows>(*this);
+  listener = windows.get();
   specialWeapons = std::make_unique<SpecialWeapons>(*this);
   bonusSlot = std::make_unique<BonusSlot>(*this);
-  if (parts.overlays) overlays = parts.overlays(*this);
+  if (plan.overlays) overlays = plan.overlays(*this);
 
   purse.onChange = [this] { showBalances(); };
   showBalances();
-  showFinger();
+  hand = std::make_unique<TutorialHand>(*this);
   time->onFrame([this] { frame(); });
 }
 
@@ -70,6 +70,7 @@ Battle::~Battle() {
   leave();
   purse.onChange = nullptr;
   overlays.reset();
+  hand.reset();
   bonusSlot.reset();
   specialWeapons.reset();
   windows.reset();
@@ -96,7 +97,7 @@ void Battle::showBalances() {
 
 void Battle::frame() {
   const double now = time->now();
-  const double ms = paused_ ? 0 : now - lastFrame_;
+  const double ms = isPaused() ? 0 : now - lastFrame_;
   lastFrame_ = now;
 
   if (ms > 0 && waves.advance(ms)) startWave();
@@ -109,29 +110,32 @@ void Battle::frame() {
   waveBar->frame();
   windows->frame();
 
-  if (enemies->enemyCount() <= 0 && !isDecided()) win();
+  if (enemies->enemyCount <= 0 && !isDecided()) win();
 }
 
-// Pause.
+// Phases.
+
+void Battle::enter(Phase phase) {
+  phase_ = phase;
+  lock_ = phase == Phase::running ? nullptr : game.lock.hold();
+}
 
 void Battle::pausegame() {
-  paused_ = true;
-  game.sceneState.buttonsactive = false;
+  if (phase_ != Phase::running) return;
+  enter(Phase::paused);
   time->pause();
 }
 
 void Battle::resumegame() {
-  if (isDecided() || hasLeft_) return;
+  if (phase_ != Phase::waiting && phase_ != Phase::paused) return;
   time->resume();
-  paused_ = false;
-  game.sceneState.buttonsactive = true;
+  enter(Phase::running);
   windows->refresh();
 }
 
 void Battle::leave() {
-  if (hasLeft_) return;
-  hasLeft_ = paused_ = true;
-  game.sceneState.buttonsactive = false;
+  if (phase_ == Phase::left) return;
+  enter(Phase::left);
   for (const auto& timer : endTimers_) timer->cancel();
   time->end();
 }
@@ -179,7 +183,7 @@ void Battle::win() {
 // along.
 void Battle::DestroyPlanet() {
   result_ = Result::failed;
-  game.sceneState.buttonsactive = false;
+  enter(Phase::decided);
   waves.stop();
   enemies->stop();
   weapons->freeze();
@@ -187,7 +191,7 @@ void Battle::DestroyPlanet() {
   placement->cancel();
   specialWeapons->stop();
   windows->close();
-  hideFinger();
+  hand->hide();
 
   field->blowUp();
   time->to(gui, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::inQuad});
@@ -216,70 +220,17 @@ void Battle::checkRingWaveHitEnemy() {
 
 void Battle::end(Result result) {
   result_ = result;
-  game.sceneState.buttonsactive = false;
-  if (result == Result::failed) paused_ = true;
+  enter(result == Result::won ? Phase::decided : Phase::over);
   hud->switchButtons(false);
   bonusSlot->switchButton(false);
-  const char* voice = result == Result::won
-                          ? (isTutorial(game.sceneState.level) ? "VO_goodjob" : "VO_savedColony")
-                      : isTutorial(game.sceneState.level) ? "reactorwasdestroyed"
-                                                          : "VO_lostColony";
+  const char* voice = result == Result::won ? (isTutorial(ending.place) ? "VO_goodjob" : "VO_savedColony")
+                      : isTutorial(ending.place) ? "reactorwasdestroyed"
+                                                 : "VO_lostColony";
   // A battle can be decided while it is paused.
   endTimers_ = {sceneTime->after(voiceDelay, [this, voice] { game.sounds->voice(voice); }),
                 sceneTime->after(resultDelay, [this, result] {
                   if (overlays) overlays->showMissionEndScreen(result);
                 })};
-}
-
-// A hand shows what is new in three early levels.
-
-void Battle::showFinger() {
-  if (rules.finger == Rules::Finger::none) return;
-  tutfinger_ = gui->group();
-  tutfinger_->name = "tutfinger";
-  auto hand = tutfinger_->image("images/quillmere/hand.png", 53, 42);
-  hand->setScale(0.8f);
-  hand->anchorX = 0, hand->anchorY = 1;
-  tutfinger_->alpha = 0;
-  if (rules.finger == Rules::Finger::dragAWeapon) {
-    draggedWeapon_ = tutfinger_->group();
-    draggedWeapon_->y = -90;
-    drawPlatform(*this, draggedWeapon_);
-    drawWeapon(draggedWeapon_, campaign::plasmaCannon);
-    draggedWeapon_->alpha = 0;
-    tutfinger_->moveTo(160, game.bottom() - 52);
-    time->to(tutfinger_, {{Property::alpha, 1}},
-             {.ms = 300, .delay = 450, .easing = Easing::outQuad, .done = [this] { dragFinger(); }});
-    return;
-  }
-  if (rules.finger == Rules::Finger::bonusButton) {
-    // From below; the button ends 90 above the bottom.
-    tutfinger_->moveTo(game.right() - 38, game.bottom() - 76 - game.topInset);
-    hand->xScale = -0.8f;
-  } else {
-    tutfinger_->moveTo(game.left() + 12, game.top() + 98 + game.bheight);
-  }
-  time->to(
-      tutfinger_, {{Property::alpha, 1}},
-      {.ms = 600, .delay = 3200, .easing = Easing::outQuad, .done = [this] {
-         time->to(tutfinger_, {{Property::alpha, 0}}, {.ms = 900, .delay = 2000, .easing = Easing::outQuad});
-       }});
-}
-
-void Battle::dragFinger() {
-  tutfinger_->moveTo(160, game.bottom() - 52);
-  draggedWeapon_->alpha = 0;
-  time->to(draggedWeapon_, {{Property::alpha, 0.8f}}, {.ms = 300, .delay = 800});
-  time->to(tutfinger_, {{Property::x, 320 * 0.53f}, {Property::y, 480 * 0.4f + game.bheight}},
-           {.ms = 2200, .delay = 800, .easing = Easing::inOutQuad, .done = [this] { dragFinger(); }});
-}
-
-void Battle::hideFinger() {
-  if (tutfinger_) tutfinger_->remove();
-}
-
-void Battle::remindOfFinger() {
-  if (rules.finger == Rules::Finger::dragAWeapon && weapons->all().empty()) showFinger();
 }
 
 }  // namespace battle

@@ -17,38 +17,32 @@
 #include "battle/level.h"
 #include "battle/overlays.h"
 #include "battle/placement.h"
+#include "battle/plan.h"
 #include "battle/projectiles.h"
 #include "battle/purse.h"
 #include "battle/rules.h"
 #include "battle/special_weapons.h"
 #include "battle/status_windows.h"
 #include "battle/tactic_box.h"
+#include "battle/tutorial_hand.h"
 #include "battle/wave_bar.h"
 #include "battle/waves.h"
 #include "battle/weapon.h"
 
 namespace battle {
 
-// What distinguishes one battle from another. Empty parts are today's.
-struct BattleParts {
-  Level level;
-  Rules rules;
-  OverlaysFactory overlays;
-  std::unique_ptr<MapView> map;
-  std::unique_ptr<WeaponKit> weapons;
-};
-
 class Battle {
  public:
   // Waits, paused, for the first `resumegame`.
   Battle(shell::Game& game, const campaign::LevelData& data, const Ref<engine::Group>& view,
-         const Ref<engine::Timeline>& sceneTime, BattleParts parts);
+         const Ref<engine::Timeline>& sceneTime, BattlePlan plan);
   ~Battle();
 
   shell::Game& game;
   const campaign::LevelData& data;
   const Level level;
   const Rules rules;
+  const Ending ending;
 
   // The view holds, from back to front: `map` (the field), `gui` (the HUD), `specials` (panels, touch areas
   // and flights of the special weapons), and what the overlays put on top. The first three run on `time`.
@@ -72,25 +66,30 @@ class Battle {
   std::unique_ptr<StatusWindows> windows;
   std::unique_ptr<SpecialWeapons> specialWeapons;
   std::unique_ptr<BonusSlot> bonusSlot;
+  std::unique_ptr<TutorialHand> hand;
   std::unique_ptr<Overlays> overlays;
+  FightListener* listener = nullptr;  // hears of the fight
 
-  // The fight goes on: not waiting, not paused, not over. It does go on while the lost reactor's ring grows.
-  bool isPaused() const { return paused_; }
-  // The player can still turn it. Once it is decided, a pause would never end.
-  bool canAct() const { return !paused_ && !isDecided(); }
-  void pausegame();   // also closes the button lock
-  void resumegame();  // opens it; does nothing once the battle is decided
-  // Stops everything for good; the pictures stay until the battle ends.
-  void leave();
+  // waiting: for the first `resumegame`. decided: won, or the lost reactor's ring still grows. over: it has
+  // grown, and all stands still. left: stopped for good; the pictures stay until the battle ends.
+  enum class Phase { waiting, running, paused, decided, over, left };
+  Phase phase() const { return phase_; }
+  bool isPaused() const { return phase_ != Phase::running && phase_ != Phase::decided; }
+  bool canAct() const { return phase_ == Phase::running; }  // the player can still turn it
   bool isDecided() const { return result_.has_value(); }
   std::optional<Result> result() const { return result_; }
+  // Touches count.
+  bool isOpen() const { return canAct() && game.lock.isOpen(); }
+
+  // These do nothing once the battle is decided, or a pause would never end.
+  void pausegame();
+  void resumegame();
+  void leave();
+  // The result stands on the screen: the back key may act again.
+  void letBackKeyAct() { lock_ = nullptr; }
 
   // For the idle prompt: the player has touched something.
   void touched() { game.timewithoutpush = game.engine.device->seconds(); }
-  // The tutorial's hand goes with the first touch of the buy bar. It comes back when that has built nothing
-  // in the level that teaches how to build.
-  void hideFinger();
-  void remindOfFinger();
 
   // The player calls the next wave.
   bool startTheNextWaveNow();
@@ -99,8 +98,6 @@ class Battle {
 
   // Additive light, except on the white theme.
   engine::Blend glow() const { return game.glow(); }
-  // Touches count. The shop opens the button lock also over a paused battle.
-  bool isOpen() const { return game.sceneState.buttonsactive && !paused_; }
 
  private:
   void frame();
@@ -110,13 +107,12 @@ class Battle {
   void DestroyPlanet();
   void checkRingWaveHitEnemy();
   void end(Result result);
-  void showFinger();
-  void dragFinger();
+  void enter(Phase phase);
 
-  bool paused_ = true, hasLeft_ = false;
+  Phase phase_ = Phase::waiting;
+  shell::ButtonLock::Hold lock_ = game.lock.hold();
   std::optional<Result> result_;
   std::vector<Ref<engine::Timer>> endTimers_;
-  Ref<engine::Group> tutfinger_, draggedWeapon_;
   double lastFrame_ = 0;
 };
 

@@ -81,10 +81,8 @@ Enemies::Enemies(Battle& battle)
       halos_(battle.field->layer(Layer::enemies)->group()),
       units_(battle.field->layer(Layer::enemies)->group()),
       lifeBars_(battle.field->layer(Layer::enemies)->group()) {
-  battle_.game.sceneState.enemyCount = campaign::countEnemies(battle_.level.waves);
+  enemyCount = campaign::countEnemies(battle_.level.waves);
 }
-
-int Enemies::enemyCount() const { return battle_.game.sceneState.enemyCount; }
 
 // Entering.
 
@@ -155,7 +153,7 @@ void Enemies::draw(Enemy& enemy) {
   enemy.statusbarFill->fill = shell::palette::accent[4];
 
   enemy.unit->onTouch = [this, &enemy](const engine::TouchEvent& event) {
-    return battle_.windows->statuslistener2(enemy, event);
+    return battle_.listener->statuslistener2(enemy, event);
   };
 }
 
@@ -184,7 +182,7 @@ void Enemies::frame(double ms) {
       } else if (!walk(enemy, ms)) {
         removeEnemyUnit(enemy);
         battle_.hitReactor(enemy);
-        --battle_.game.sceneState.enemyCount;
+        --enemyCount;
         continue;
       }
     }
@@ -314,7 +312,7 @@ void Enemies::explodeEnemy(Enemy& enemy) {
   enemy.unit->visible = enemy.halo->visible = enemy.statusbarFill->visible = false;
   enemy.unit->onTouch = nullptr;
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
-  --battle_.game.sceneState.enemyCount;
+  --enemyCount;
 
   burst(enemy, {{"explosionparticel3", 1, true},
                 {"explosionparticel2", 1, false},

@@ -72,7 +72,7 @@ class Enemies {
   explicit Enemies(Battle& battle);
 
   // Not yet dead or arrived, those of later waves included; 0 wins the battle.
-  int enemyCount() const;
+  int enemyCount = 0;
   const std::vector<Ref<Enemy>>& all() const { return enemies_; }  // in order of entry; also dying ones
 
   void startNewWave(const campaign::Wave& wave);

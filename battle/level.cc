@@ -72,67 +72,38 @@ campaign::Waves LevelSource::endlessWaves(int money, int count) const {
   return campaign::createnewrandomwave({.startmoney = money, .waveCount = count}, random_);
 }
 
-Level LevelSource::find(const LevelRequest& request, RandomDraw& lastRandom,
-                        std::shared_ptr<EndlessLevel>& lastEndless) const {
-  Level level;
-  switch (request.mode) {
-    case Mode::random:
-      if (!request.again) lastRandom = drawRandom();
-      level = findRandom(lastRandom);
-      break;
-    case Mode::endlessTest:
-      level = findEndlessTest(request, lastEndless);
-      break;
-    case Mode::creatorMap:
-      level = findDownloaded();
-      break;
-    case Mode::campaign:
-    case Mode::casual:
-      level = findInCampaign(request, lastEndless);
-      break;
-  }
-  if (request.mode != Mode::casual) applyDifficulty(level, request.difficulty);
+Level LevelSource::find(const shell::LevelOrder& order, int difficulty) const {
+  if (order.again) return *order.again;
+  Level level = order.mode == Mode::random        ? findRandom()
+                : order.mode == Mode::endlessTest ? findEndlessTest()
+                : order.mode == Mode::creatorMap  ? findDownloaded()
+                                                  : findInCampaign(order);
+  if (order.mode != Mode::casual) applyDifficulty(level, difficulty);
   return level;
 }
 
-RandomDraw LevelSource::drawRandom() const {
-  RandomDraw draw;
-  draw.waveFile = random_(1, campaign::randomWaveFiles);
-  draw.level = random_(1, campaign::levelsInWorld);
-  draw.map = random_(1, randomMaps);
-  draw.reactorHealth = random_(1, 4);
-  draw.money = draw.waveFile == toughWaveFile ? random_(49, 62) : random_(28, 48);
-  return draw;
-}
-
-Level LevelSource::findRandom(const RandomDraw& draw) const {
+Level LevelSource::findRandom() const {
+  const int waveFile = random_(1, campaign::randomWaveFiles);
+  const bool isTough = waveFile == toughWaveFile;
   Level level;
   level.identity = shell::randomLevel;
-  level.waves = data_.randomWaves(draw.waveFile, draw.level);
+  level.waves = data_.randomWaves(waveFile, random_(1, campaign::levelsInWorld));
   sendAllAlongFirstPath(level.waves);
-  lay(map(Folder::resources, "maps/randommaps/randommap_" + std::to_string(draw.map) + ".json"), level);
-  level.money = draw.money;
-  level.reactorHealth = draw.reactorHealth;
-  const bool isTough = draw.waveFile == toughWaveFile;
+  const int number = random_(1, randomMaps);
+  lay(map(Folder::resources, "maps/randommaps/randommap_" + std::to_string(number) + ".json"), level);
+  level.reactorHealth = random_(1, 4);
+  level.money = isTough ? random_(49, 62) : random_(28, 48);
   level.enemySheet = enemySheet({1, progress::sol, isTough ? 8 : 6, 1});
   level.enemyNames = {1, progress::sol, isTough ? 8 : 4, 1};
   return level;
 }
 
-Level LevelSource::findEndlessTest(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const {
-  // The choice of endless waves in casual play lasts until the menu, and draws a new level for every start.
-  if (!last || request.endless) {
-    last = std::make_shared<EndlessLevel>();
-    last->waves = endlessWaves(endlessSetup.startmoney, endlessWaveCount);
-  }
-  if (!last->world) {
-    last->world = random_(2, 8);
-    last->level = random_(1, campaign::levelsInWorld);
-  }
+Level LevelSource::findEndlessTest() const {
   Level level;
   level.identity = shell::endlessTestLevel;
-  level.waves = last->waves;
-  lay(map(Folder::resources, campaignMap({1, progress::sol, last->world, last->level})), level);
+  level.waves = endlessWaves(endlessSetup.startmoney, endlessWaveCount);
+  const int world = random_(2, 8), colony = random_(1, campaign::levelsInWorld);
+  lay(map(Folder::resources, campaignMap({1, progress::sol, world, colony})), level);
   level.money = endlessSetup.startmoney;
   level.reactorHealth = endlessSetup.reactorhealth;
   showEnemiesOf(endlessEnemies, level);
@@ -156,23 +127,22 @@ Level LevelSource::findDownloaded() const {
   return level;
 }
 
-Level LevelSource::findInCampaign(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const {
-  LevelIdentity id = request.identity;
+Level LevelSource::findInCampaign(const shell::LevelOrder& order) const {
+  LevelIdentity id = order.level;
   id.world = std::min(id.world, progress::worldsIn(id.system));
   const campaign::LevelSetup* setup = data_.setup(id.galaxy, id.system, id.world, id.level);
   if (!setup) throw std::runtime_error("there is no such level");
-  const bool isCasual = request.mode == Mode::casual, isEndless = isCasual && request.endless;
+  const bool isCasual = order.mode == Mode::casual, isEndless = isCasual && order.endless;
   Level level;
   level.identity = id;
   if (isEndless) {
     level.waves = endlessWaves(setup->startmoney, endlessWaveCount);
-    last = std::make_shared<EndlessLevel>(EndlessLevel{level.waves});
   } else {
     const campaign::Waves* waves = data_.waves(id.galaxy, id.system, id.world, id.level);
     level.waves = waves ? *waves : endlessWaves(setup->startmoney, madnessWaveCount);
   }
   lay(map(Folder::resources, campaignMap(id)), level);
-  level.money = isCasual ? request.casualMoney : setup->startmoney;
+  level.money = isCasual ? order.money : setup->startmoney;
   level.reactorHealth = isCasual ? casualReactorHealth : setup->reactorhealth;
   level.weaponsallowed = isCasual ? campaign::buyBarSlots : setup->weaponsallowed;
   showEnemiesOf(isEndless ? endlessEnemies : id, level);

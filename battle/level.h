@@ -43,29 +43,9 @@ struct Level {
   }
 };
 
-// What the last random level drew; a retry plays it again.
-struct RandomDraw {
-  int waveFile = 1, level = 1, map = 1;
-  int money = 0, reactorHealth = 1;
-};
-// The same for the endless test level. Endless casual play leaves its waves here, without a map.
-struct EndlessLevel {
-  campaign::Waves waves;
-  int world = 0, level = 0;  // of Sol; 0: none chosen yet
-};
-
 // Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content
 // area.
 void layOut(Level& level, float visibleTop, bool hasNotch);
-
-struct LevelRequest {
-  shell::Mode mode = shell::Mode::campaign;
-  shell::LevelIdentity identity;  // campaign position or casual choice
-  int difficulty = 2;
-  bool endless = false;  // endless waves were chosen in casual play
-  int casualMoney = 20;
-  bool again = false;  // reuse the last random draw
-};
 
 // Works out everything but where the map lies on the screen. Throws std::runtime_error when a file is missing
 // or broken.
@@ -75,17 +55,16 @@ class LevelSource {
   LevelSource(const campaign::LevelData& data, Read read, campaign::Random random)
       : data_(data), read_(std::move(read)), random_(std::move(random)) {}
 
-  Level find(const LevelRequest& request, RandomDraw& lastRandom,
-             std::shared_ptr<EndlessLevel>& lastEndless) const;
+  // A retry gets the level that was played.
+  Level find(const shell::LevelOrder& order, int difficulty) const;
 
  private:
   MapFile map(engine::Folder folder, const std::string& file) const;
   campaign::Waves endlessWaves(int money, int count) const;
-  RandomDraw drawRandom() const;
-  Level findRandom(const RandomDraw& draw) const;
-  Level findEndlessTest(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const;
+  Level findRandom() const;
+  Level findEndlessTest() const;
   Level findDownloaded() const;
-  Level findInCampaign(const LevelRequest& request, std::shared_ptr<EndlessLevel>& last) const;
+  Level findInCampaign(const shell::LevelOrder& order) const;
 
   const campaign::LevelData& data_;
   Read read_;

@@ -128,10 +128,10 @@ bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
   const Point finger = keepInSight(battle_.field->toField({event.x, event.y - fingerOffset}));
   if (event.phase == TouchPhase::began) {
     if (!battle_.isOpen() || drag_) return true;
-    battle_.game.sceneState.buttonsactive = false;
+    lock_ = battle_.game.lock.hold();
     stage.setFocus(event.target, event.id);
     battle_.touched();
-    battle_.hideFinger();
+    battle_.hand->hide();
     showWeapon(type, finger);
     drag_->touch = event.id;
   } else if (drag_ && drag_->touch != event.id) {
@@ -210,11 +210,9 @@ void Placement::frame() {
 void Placement::release() {
   const auto drag = std::move(drag_);
   stopline_->visible = stoplinetext_->visible = false;
-  battle_.time->after(reopenDelay, [this] {
-    if (battle_.canAct()) battle_.game.sceneState.buttonsactive = true;
-  });
+  battle_.time->after(reopenDelay, [this] { lock_ = nullptr; });
   build(*drag);
-  battle_.remindOfFinger();
+  battle_.hand->remind();
 }
 
 void Placement::build(const Drag& drag) {
@@ -227,6 +225,9 @@ void Placement::build(const Drag& drag) {
   }
 }
 
-void Placement::cancel() { drag_.reset(); }
+void Placement::cancel() {
+  drag_.reset();
+  lock_ = nullptr;
+}
 
 }  // namespace battle

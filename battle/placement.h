@@ -54,6 +54,7 @@ class Placement {
   std::unique_ptr<engine::PhysicsWorld> world_;
   std::map<const Weapon*, engine::Ref<engine::Body>> placed_;
   std::unique_ptr<Drag> drag_;
+  shell::ButtonLock::Hold lock_;  // from the press until shortly after the release
   engine::Ref<engine::Image> stopline_;
   engine::Ref<engine::Text> stoplinetext_;
 };

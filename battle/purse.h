@@ -16,21 +16,21 @@ class Purse {
 
   // A new battle. A score that nobody has raised yet must not count again.
   void begin(int money) {
-    game_.sceneState.money = money;
-    game_.sceneState.levelscore = game_.record.actualLevelScore = 0;
+    money_ = money;
+    score_ = game_.record.actualLevelScore = 0;
   }
 
-  int money() const { return game_.sceneState.money; }
-  int score() const { return game_.sceneState.levelscore; }
+  int money() const { return money_; }
+  int score() const { return score_; }
   int nanites() const { return game_.nanites(); }
 
   void addMoney(int rings) {
-    game_.sceneState.money = std::max(0, money() + rings);
+    money_ = std::max(0, money_ + rings);
     changed();
   }
   void addReward(int rings, int points) {
-    game_.sceneState.levelscore += points;
-    game_.record.actualLevelScore = std::max(0, score());
+    score_ += points;
+    game_.record.actualLevelScore = std::max(0, score_);
     addMoney(rings);
   }
   // Never below 0; the record follows.
@@ -44,6 +44,7 @@ class Purse {
     if (onChange) onChange();
   }
   shell::Game& game_;
+  int money_ = 0, score_ = 0;
 };
 
 }  // namespace battle

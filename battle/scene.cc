@@ -1,11 +1,11 @@
 #include "battle/scene.h"
 
 #include "shell/sound.h"
+#include "shell/start.h"
 
 namespace battle {
 
 using engine::Easing;
-using engine::Folder;
 using engine::Property;
 using shell::LevelIdentity;
 using shell::Mode;
@@ -14,42 +14,9 @@ namespace {
 
 constexpr double idleCheck = 25000, naniteCheck = 1000;
 constexpr long idleSeconds = 280;
+constexpr double coverFades = 1003;  // ms after the first tap
 
 }  // namespace
-
-LevelScene::LevelScene(shell::Game& game, std::shared_ptr<Kept> kept, OverlaysFactory overlays)
-    : GameScene(game, "level"), kept_(std::move(kept)), overlays_(std::move(overlays)) {}
-
-// Which level, by game mode.
-
-Level LevelScene::findLevel() {
-  auto read = [this](Folder folder, const std::string& file) {
-    return game.engine.files->read(folder, file);
-  };
-  auto random = [this](int lowest, int highest) { return game.engine.random(lowest, highest); };
-  if (!kept_->data) {
-    kept_->data = std::make_unique<campaign::LevelData>(
-        [&](const std::string& file) { return read(Folder::resources, file); }, random);
-  }
-
-  LevelRequest request;
-  request.mode = game.currentMode();
-  request.identity = request.mode == Mode::casual ? game.run.casual : game.position();
-  request.difficulty = game.difficulty;
-  request.endless = game.run.endlesscasual;
-  request.casualMoney = game.run.ringsatstartincasualmode;
-  request.again = game.WiederholungVonRandomMap;
-
-  game.sceneState.level = request.mode == Mode::random        ? shell::randomLevel
-                          : request.mode == Mode::endlessTest ? shell::endlessTestLevel
-                                                              : request.identity;
-
-  auto endless = std::static_pointer_cast<EndlessLevel>(game.keptEndlessLevel);
-  Level level = LevelSource(*kept_->data, read, random).find(request, kept_->random, endless);
-  game.keptEndlessLevel = endless;
-  layOut(level, game.top(), game.hasNotch);
-  return level;
-}
 
 // The battle is built behind the intro card.
 
@@ -59,23 +26,13 @@ void LevelScene::build() {
   game.timewithoutpush = game.engine.device->seconds();
   game.record.actualLevel = std::min(game.record.actualLevel, campaign::levelsInWorld);
   game.engine.stage->background = game.theme.GC_levelBG;
-  const Mode mode = game.currentMode();
-  game.run.didweplayrandomlast = mode == Mode::random;
-  const LevelIdentity position = game.position();
-  const LevelIdentity& place = mode == Mode::random ? shell::randomLevel : position;
-  game.sounds->lookupmusic(place.galaxy, place.system);
-  if (mode == Mode::campaign) game.saveLastPlayed(position);
 
   auto ground =
       view->rectangle(game.right() - game.left(), game.bottom() - game.top(), game.theme.GC_levelBG);
   ground->moveTo(160, 240);
 
-  BattleParts parts;
-  parts.overlays = overlays_;
   try {
-    parts.level = findLevel();
-    parts.rules = rulesFor(mode, game.sceneState.level, position, parts.level.weaponsallowed);
-    battle_ = std::make_unique<Battle>(game, *kept_->data, view, time, std::move(parts));
+    prepare();
   } catch (const std::exception& problem) {
     view->removeChildren();  // controls of a battle that was built half way
     error(problem.what(), "");
@@ -87,11 +44,22 @@ void LevelScene::build() {
   topoverlay_ = cover;
 }
 
+void LevelScene::prepare() {
+  BattlePlan plan = planner_(game, game.order());
+  game.keepForRetry(std::make_shared<const Level>(plan.level));
+  plan.layOut(plan.level, game.top(), game.hasNotch);
+  game.sceneState.returnTo = plan.returnTo;
+
+  const LevelIdentity position = game.position();
+  const LevelIdentity& place = game.order().mode == Mode::random ? shell::randomLevel : position;
+  game.sounds->lookupmusic(place.galaxy, place.system);
+  if (plan.ending.countsInCampaign) game.saveLastPlayed(position);
+  battle_ = std::make_unique<Battle>(game, game.levelData(), view, time, std::move(plan));
+}
+
 void LevelScene::opened() {
-  // From here on the cover stands for the card's background.
-  if (game.card.background) game.card.background->remove();
+  game.card.showReady(time);
   if (!battle_) return;
-  game.sceneState.buttonsactive = false;
   topoverlay_->name = "start";
   topoverlay_->isEnabled = [] { return true; };
   topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
@@ -104,7 +72,6 @@ void LevelScene::opened() {
     }
     return true;
   };
-  showTapText();
 
   // These run on while the battle is paused.
   time->every(idleCheck, [this] {
@@ -118,41 +85,17 @@ void LevelScene::opened() {
   });
 }
 
-void LevelScene::showTapText() {
-  const shell::IntroCard& card = game.card;
-  if (card.hourglass)
-    time->to(card.hourglass, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
-  if (!card.taptostarttext) return;
-  time->to(card.taptostarttext, {{Property::alpha, 1}},
-           {.ms = 750, .delay = 10, .easing = Easing::inQuad, .done = [this] { blinkTapText(true); }});
-}
-
-void LevelScene::blinkTapText(bool out) {
-  if (!game.card.taptostarttext) return;
-  time->to(
-      game.card.taptostarttext, {{Property::alpha, out ? 0 : 1}},
-      {.ms = out ? 750. : 950., .delay = out ? 10. : 260., .easing = Easing::inOutQuad, .done = [this, out] {
-         blinkTapText(!out);
-       }});
-}
-
 // The first tap.
 
 void LevelScene::start() {
-  if (!topoverlay_->onTouch) return;
-  topoverlay_->onTouch = nullptr;
-  const shell::IntroCard& card = game.card;
-  if (card.textgroup1)
-    time->to(card.textgroup1, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
-  if (card.halloweenfx) {
-    time->to(card.halloweenfx, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::outQuad});
-  }
-  if (card.textgroup2) {
-    time->to(card.textgroup2, {{Property::alpha, 0}},
-             {.ms = 1000, .delay = 3, .easing = Easing::outQuad, .done = [this] { game.card.remove(); }});
-  }
-  time->to(topoverlay_, {{Property::alpha, 0}},
-           {.ms = 750, .delay = 1003, .easing = Easing::inQuad, .done = [this] { topoverlay_->remove(); }});
+  if (battle_->phase() != Battle::Phase::waiting) return;
+  game.card.leave(time);
+  // A second tap must not reach controls that nobody sees yet.
+  topoverlay_->onTouch = [](const engine::TouchEvent&) { return true; };
+  time->after(coverFades, [this] { topoverlay_->onTouch = nullptr; });
+  time->to(
+      topoverlay_, {{Property::alpha, 0}},
+      {.ms = 750, .delay = coverFades, .easing = Easing::inQuad, .done = [this] { topoverlay_->remove(); }});
   battle_->hud->fadeIn();
   battle_->field->startMysticEffect();
   battle_->resumegame();
@@ -168,12 +111,12 @@ void LevelScene::closing() {
 
 void LevelScene::closed() { battle_.reset(); }
 
-bool LevelScene::error(const std::string& message, const std::string& stack) {
+void LevelScene::error(const std::string& message, const std::string& stack) {
   if (game.analyticsallowed) {
     game.engine.analytics->log("level ERROR: " + message + " on device: " + game.engine.device->model() +
                                "with EVENT STACKTRACE: " + stack);
   }
-  if (isAlertOpen_) return true;
+  if (isAlertOpen_) return;
   isAlertOpen_ = true;
   const std::string text = game.text("battle.error.text", {{"mail", game.setting("supportMail")}});
   game.engine.dialogs->alert({game.text("battle.error.title"), text, {game.text("battle.error.button")}},
@@ -183,13 +126,12 @@ bool LevelScene::error(const std::string& message, const std::string& stack) {
                                if (battle_) battle_->leave();
                                time->after(1000, [this] { game.relay("newmainmenu"); });
                              });
-  return true;
 }
 
-void registerScenes(shell::Game& game, OverlaysFactory overlays) {
-  game.engine.scenes->add("level", [&game, overlays, kept = std::make_shared<Kept>()] {
-    return std::make_unique<LevelScene>(game, kept, overlays);
-  });
+void registerBattle(shell::Game& game, const std::string& name, shell::BattleWay way, Planner planner) {
+  shell::registerBattleWay(game, name, std::move(way));
+  game.engine.scenes->add(
+      name, [&game, name, planner] { return std::make_unique<LevelScene>(game, name, planner); });
 }
 
 }  // namespace battle

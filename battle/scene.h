@@ -1,4 +1,4 @@
-// The scene "level": finds out what is to be played, runs its battle and leaves nothing behind.
+// A battle's scene: plays what the order asks for and leaves nothing behind.
 #pragma once
 
 #include "battle/battle.h"
@@ -6,16 +6,11 @@
 
 namespace battle {
 
-// What outlives a battle, so that a retry can play the same again.
-struct Kept {
-  std::unique_ptr<campaign::LevelData> data;
-  RandomDraw random;
-};
-
 class LevelScene : public shell::GameScene {
  public:
-  LevelScene(shell::Game& game, std::shared_ptr<Kept> kept, OverlaysFactory overlays);
-  bool error(const std::string& message, const std::string& stack) override;
+  LevelScene(shell::Game& game, std::string name, Planner planner)
+      : GameScene(game, std::move(name)), planner_(std::move(planner)) {}
+  void error(const std::string& message, const std::string& stack) override;
 
   // Null before the scene is built, after it has been left, and when its level cannot be played.
   Battle* battle() { return battle_.get(); }
@@ -28,18 +23,16 @@ class LevelScene : public shell::GameScene {
   void closed() override;
 
  private:
-  Level findLevel();
-  void showTapText();
-  void blinkTapText(bool out);
+  void prepare();
 
-  std::shared_ptr<Kept> kept_;
-  OverlaysFactory overlays_;
+  Planner planner_;
   std::unique_ptr<Battle> battle_;
   Ref<engine::Node> topoverlay_;
   std::optional<int> tap_;  // the finger that has come down on it
   bool isAlertOpen_ = false;
 };
 
-void registerScenes(shell::Game& game, OverlaysFactory overlays);
+// A kind of battle and the way to it. Orders name it, and so is its scene called.
+void registerBattle(shell::Game& game, const std::string& name, shell::BattleWay way, Planner planner);
 
 }  // namespace battle

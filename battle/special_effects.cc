@@ -89,7 +89,7 @@ Ref<engine::Emitter> SpecialEffects::burst(const char* design, Point place) {
 }
 
 void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
-  if (battle_.windows->ActualSelectedEnemy()) battle_.windows->close();
+  battle_.listener->bombed(enemy);
   burst("dust.json", enemy.position);
   burst("enemy_explosion_1.json", enemy.position);
   battle_.game.sounds->effect("explosion1");

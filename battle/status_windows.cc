@@ -31,6 +31,14 @@ bool StatusWindows::statuslistener2(Enemy& enemy, const engine::TouchEvent& even
   return true;
 }
 
+void StatusWindows::gone(Weapon& weapon) {
+  if (weapon_ == Ref<Weapon>(&weapon)) close();
+}
+
+void StatusWindows::bombed(Enemy&) {
+  if (enemy_) close();
+}
+
 // A finger is wider than a weapon or an enemy: beside them it means the nearest one.
 bool StatusWindows::pick(Point onScreen) {
   if (weapon_ != nullptr || enemy_ != nullptr) return false;  // it closes the window

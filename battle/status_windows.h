@@ -4,19 +4,22 @@
 
 #include <memory>
 
+#include "battle/fight_listener.h"
 #include "battle/weapon.h"
 #include "shell/printers.h"
 
 namespace battle {
 
-class StatusWindows {
+class StatusWindows : public FightListener {
  public:
   explicit StatusWindows(Battle& battle);
-  ~StatusWindows();
+  ~StatusWindows() override;
 
-  // Touch listeners of placed weapons and of enemies.
-  bool statuslistener(Weapon& weapon, const engine::TouchEvent& event);
-  bool statuslistener2(Enemy& enemy, const engine::TouchEvent& event);
+  bool statuslistener(Weapon& weapon, const engine::TouchEvent& event) override;
+  bool statuslistener2(Enemy& enemy, const engine::TouchEvent& event) override;
+  void changed(Weapon&) override { refresh(); }
+  void gone(Weapon& weapon) override;
+  void bombed(Enemy&) override;
 
   // A touch on the bare field. True when it meant a weapon or an enemy close by, which is shown now.
   bool pick(Point onScreen);

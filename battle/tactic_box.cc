@@ -67,13 +67,13 @@ float TacticBox::rightEdge() const {
 }
 
 void TacticBox::choose(int aimprio) {
-  battle_.game.run.aimprio = aimprio;
+  battle_.weapons->aimprio = aimprio;
   if (tacticbtns_) showChosen();
   battle_.weapons->stopweaponsnowfornewaimprio();
 }
 
 void TacticBox::showChosen() {
-  const int aimprio = battle_.game.run.aimprio;
+  const int aimprio = battle_.weapons->aimprio;
   for (int i = 1; i <= 4; ++i) btn_tactic_[i - 1]->setFrame(i == aimprio ? chosen : normal);
   whichtactictext_->setText(battle_.game.text("battle.aim" + std::to_string(aimprio)));
 }

@@ -15,8 +15,8 @@ class TacticBox {
  public:
   explicit TacticBox(Battle& battle);  // builds nothing where the rules offer no box
 
-  void choose(int aimprio);  // 1 spawned first, 2 weakest, 3 strongest, 4 near the reactor
-  float rightEdge() const;   // on the screen; moves while the box opens or closes
+  void choose(int aimprio);
+  float rightEdge() const;  // on the screen; moves while the box opens or closes
 
  private:
   void addButton(int aimprio);

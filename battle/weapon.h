@@ -110,6 +110,7 @@ class Weapons {
   void startWeaponSale(Weapon& weapon);
   void speedUp(Weapon& weapon);  // pays nanites and finishes what runs
 
+  int aimprio = 1;                         // 1 spawned first, 2 weakest, 3 strongest, 4 near the reactor
   void stopweaponsnowfornewaimprio();      // everybody chooses a target anew
   void attackSelectedEnemy(Enemy& enemy);  // whoever reaches it changes to this target
 

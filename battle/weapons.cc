@@ -117,7 +117,7 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->showIdle();
   weapon->sprite->onEnded = [weapon = weapon.get()] { weapon->showIdle(); };
   weapon->sprite->onTouch = [this, weapon = weapon.get()](const engine::TouchEvent& event) {
-    return battle_.windows->statuslistener(*weapon, event);
+    return battle_.listener->statuslistener(*weapon, event);
   };
   showCloud(*weapon);
 }
@@ -172,7 +172,7 @@ void Weapons::keepTarget(Weapon& weapon) {
 
 // Among equals the one that has entered first.
 void Weapons::targetInRange(Weapon& weapon) {
-  const int aimprio = battle_.game.run.aimprio;
+  const int aimprio = this->aimprio;
   const float range = weapon.stats().visibilityRange;
   const auto rank = [aimprio](const Enemy& enemy) {
     const double value = aimprio == 2   ? enemy.hitpoints

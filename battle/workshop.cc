@@ -59,7 +59,7 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
     weapon.toolSprite->moveTo(place.x, place.y - 8);
     weapon.toolSprite->play();
   }
-  battle_.windows->refresh();
+  battle_.listener->changed(weapon);
 }
 
 void Weapons::advanceWork(Weapon& weapon, double ms) {
@@ -104,7 +104,7 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   showCloud(weapon);
   battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
-  battle_.windows->refresh();
+  battle_.listener->changed(weapon);
 }
 
 void Weapons::finishSale(Weapon& weapon) {
@@ -116,7 +116,7 @@ void Weapons::finishSale(Weapon& weapon) {
 
 // It stays in the list: its shots may still fly.
 void Weapons::removeSoldWeapon(Weapon& weapon) {
-  if (battle_.windows->weapon() == Ref<Weapon>(&weapon)) battle_.windows->close();
+  battle_.listener->gone(weapon);
   weapon.state = WeaponState::gone;
   weapon.lockedOnEnemy = nullptr;
   weapon.action->freeze();

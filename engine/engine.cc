@@ -164,9 +164,8 @@ class EngineImpl final : public Engine {
   void report(const std::string& message, const std::string& stack) {
     std::cerr << "error: " << message << "\n" << stack;
     try {
-      Scene* scene = scenes->currentScene();
-      if (scene && scene->error(message, stack)) return;
       if (onError) onError(message, stack);
+      if (Scene* scene = scenes->currentScene()) scene->error(message, stack);
     } catch (const std::exception& error) {
       std::cerr << "error while handling an error: " << error.what() << "\n";
     }

@@ -41,7 +41,8 @@ struct KeyEvent {
 
 class Engine {
  public:
-  static std::unique_ptr<Engine> start(const Options& options);  // throws std::runtime_error with a clear line
+  static std::unique_ptr<Engine> start(
+      const Options& options);  // throws std::runtime_error with a clear line
   virtual ~Engine() = default;
 
   // Runs in real time until the game ends.
@@ -73,7 +74,7 @@ class Engine {
   // Frees textures and sounds that nothing uses.
   virtual void collectGarbage() = 0;
 
-  // Called for what a callback threw; the shown scene's `error` is asked first.
+  // Hears of everything that a callback threw, before the shown scene does.
   std::function<void(const std::string& message, const std::string& stack)> onError;
   std::function<bool(const KeyEvent&)> onKey;  // true: handled
   std::function<void(SystemEvent)> onSystem;

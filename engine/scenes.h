@@ -24,8 +24,8 @@ class Scene {
   virtual void show(Phase) {}
   virtual void hide(Phase) {}
   virtual void destroy() {}
-  // An error that a callback threw while this scene is the current one. True: handled.
-  virtual bool error(const std::string& /*message*/, const std::string& /*stack*/) { return false; }
+  // A callback threw this while the scene was the current one.
+  virtual void error(const std::string& /*message*/, const std::string& /*stack*/) {}
 
   Ref<Group> view;
   Ref<Timeline> time;

@@ -46,9 +46,7 @@ void MainMenu::build() {
 
 void MainMenu::forgetLastBattle() {
   game.insidelevel = false;
-  game.generatedZufallsMap = game.generatedEndlessTestMap = false;
-  game.run.endlesscasual = game.run.playcreatormap = game.run.playcasualmode = false;
-  game.keptEndlessLevel.reset();
+  game.run.casual.endless = false;
   game.haveNanitesUpdated = false;
   game.card.remove();
   if (game.hourglass) game.hourglass->remove();
@@ -75,17 +73,16 @@ void MainMenu::openMap() {
 }
 
 void MainMenu::showMap() {
-  map_->show([this] { game.sceneState.buttonsactive = true; });
+  map_->show([this] { game.endAction(); });
 }
 
 void MainMenu::closeMap() {
-  map_->hide([this] { title_->comeBack([this] { game.sceneState.buttonsactive = true; }); });
+  map_->hide([this] { title_->comeBack([this] { game.endAction(); }); });
 }
 
 void MainMenu::pressed(const std::string& name) {
   // Without these the lock stays open: a scene change or a popup's backdrop keeps further taps away.
-  if (name != "creatorcorner" && name != "levelcreator" && name != "rate")
-    game.sceneState.buttonsactive = false;
+  if (name != "creatorcorner" && name != "levelcreator" && name != "rate") game.beginAction();
   constexpr std::pair<const char*, const char*> scenes[] = {
       {"vekterraurlinfoscene", "urlscreen"},   {"settings", "settingsscreen"},
       {"language", "languagescreen"},          {"difficulty", "difficultyscreen"},
@@ -123,31 +120,25 @@ void MainMenu::pressed(const std::string& name) {
 // Starting a level.
 
 void MainMenu::startColony(const shell::LevelIdentity& colony, engine::Color color) {
-  game.generatedZufallsMap = game.generatedEndlessTestMap = game.WiederholungVonRandomMap = false;
   game.run.pointarrowallowed = false;
-  progress::Record& record = game.record;
-  record.actualGalaxy = colony.galaxy;
-  record.actualSystem = colony.system;
-  record.actualWorld = colony.world;
-  record.actualLevel = colony.level;
-  if (auto* world = record.servedWorld(colony.galaxy, colony.system, colony.world)) {
+  game.moveTo(colony);
+  if (auto* world = game.record.servedWorld(colony.galaxy, colony.system, colony.world)) {
     world->currentSelectedLevel = colony.level;
   }
-  game.sceneState.level.level = colony.level;
-  game.theme.GC_levelcolor = color;
   game.sounds->effect("choosecolony");
-  announce(colony);
+  announce({.level = colony, .color = color});
 }
 
 // "Level", then the card fades in, while the number and "selected" are still heard.
-void MainMenu::announce(const shell::LevelIdentity& colony) {
-  auto sayNumber = [this, level = colony.level] {
+void MainMenu::announce(const shell::LevelOrder& order) {
+  const shell::LevelIdentity& colony = order.level;
+  auto sayNumber = [this, order] {
     if (game.voiceFXOn) {
-      game.sounds->playlevelvoice(numberVoices[level - 1],
+      game.sounds->playlevelvoice(numberVoices[order.level.level - 1],
                                   [&game = game] { game.sounds->voice("selected"); });
     }
     keepsSounds = true;
-    game.direct("textscreen", 1);
+    game.play(order);
   };
   bool isTutorial = colony.system == progress::sol && colony.world == 1;
   auto whenSaid = [this, sayNumber] {

@@ -29,7 +29,7 @@ class MainMenu : public shell::GameScene {
   void pressed(const std::string& name);
 
   void startColony(const shell::LevelIdentity& colony, engine::Color color);
-  void announce(const shell::LevelIdentity& colony);
+  void announce(const shell::LevelOrder& order);
   void startGenerated(shell::Mode mode);
   void openSystemWindow();
 

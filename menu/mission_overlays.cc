@@ -16,14 +16,13 @@ using battle::Result;
 using engine::Easing;
 using engine::Property;
 using engine::rgb;
-using shell::Mode;
 using shell::PressOptions;
 namespace palette = shell::palette;
 
 constexpr engine::Color keplerPurple = rgb(182, 55, 255);  // of a lost colony there
 
 MissionOverlays::MissionOverlays(battle::Battle& battle)
-    : battle_(battle), game_(battle.game), time_(battle.sceneTime), started_(game_.position()) {}
+    : battle_(battle), game_(battle.game), time_(battle.sceneTime) {}
 
 MissionOverlays::~MissionOverlays() {
   selector_.reset();
@@ -120,12 +119,12 @@ void MissionOverlays::showMissionEndScreen(Result result) {
   shift_ = 0.7f * game_.bheight;
   // The picture is taken while the field can still be seen.
   if (won) takePicture();
-  auto colony = [this, played = game_.sceneState.level]() -> std::optional<ColonyState> {
-    if (game_.currentMode() != Mode::campaign) return {};
-    return colonyState(game_, game_.wonTable(), played);
+  auto colony = [this]() -> std::optional<ColonyState> {
+    if (!battle_.ending.countsInCampaign) return {};
+    return colonyState(game_, game_.wonTable(), battle_.ending.place);
   };
   const std::optional<ColonyState> before = colony();
-  Prompts prompts = recordResult(game_, result);
+  Prompts prompts = recordResult(game_, battle_.ending, result);
   worldFinished_ = prompts.worldFinished;
 
   auto backdrop = shell::addBackdrop(game_, window_, 0.01f, game_.theme.GC_levelBG);
@@ -135,10 +134,10 @@ void MissionOverlays::showMissionEndScreen(Result result) {
       game_, window_, time_, std::max(34 + shift_, game_.top() + game_.bheight + 26), before, colony());
   if (won) addFireworks();
   addEndButtons(won, prompts.nextColony);
-  engine::Callback letBackKeyAct = [this] { game_.sceneState.buttonsactive = true; };
+  engine::Callback letBackKeyAct = [this] { battle_.letBackKeyAct(); };
   time_->to(backdrop, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 2, .done = letBackKeyAct});
   showPrompts(prompts);
-  if (game_.currentMode() == Mode::campaign) game_.saveProgress();
+  if (battle_.ending.countsInCampaign) game_.saveProgress();
 }
 
 void MissionOverlays::takePicture() {
@@ -147,7 +146,7 @@ void MissionOverlays::takePicture() {
 }
 
 void MissionOverlays::addResultText(bool won) {
-  const int system = game_.sceneState.level.system;
+  const int system = battle_.ending.place.system;
   engine::Color color;
   if (game_.run.halloweenstatus) {
     color = won ? rgb(82, 255, 102) : rgb(255, 101, 17);
@@ -196,7 +195,7 @@ void MissionOverlays::addBorderFlash() {
   auto flash =
       window_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
   flash->moveTo(160, 240);
-  flash->fill = game_.sceneState.level.system == progress::kepler ? keplerPurple : palette::accent[8];
+  flash->fill = battle_.ending.place.system == progress::kepler ? keplerPurple : palette::accent[8];
   flash->blend = game_.glow();
   flash->alpha = 0;
   time_->to(flash, {{Property::alpha, 0.3f}},
@@ -214,18 +213,11 @@ void MissionOverlays::pulseBorderFlash(const Ref<engine::Node>& flash, bool grow
 }
 
 void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
-  LabelButton retry = addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] {
-    backToStartedLevel();
-    leaveTo("textscreen");
-  });
+  LabelButton retry = addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] { playAgain(); });
   addButton("shop", 0.45f, game_.text("end.shop"), 4, [this] { openShop(); });
   addVideoButton(0.55f);
-  addButton("levels", 0.65f, game_.text("end.menu"), 3, [this] {
-    askToLeave([this] {
-      backToStartedLevel();
-      leaveTo("newmainmenu");
-    });
-  });
+  addButton("levels", 0.65f, game_.text(battle_.ending.leaveAtEnd), 3,
+            [this] { askToLeave([this] { leaveLevel(); }); });
   popUpColumn([this, won, retry] {
     if (!won) invite(time_, retry.all);
   });
@@ -316,30 +308,33 @@ void MissionOverlays::askToLeave(engine::Callback leave) {
                                  {game_.text("confirm.yes"), leaveDark, true}});
 }
 
-// A retry plays the same level again, although a win has moved the campaign on.
-void MissionOverlays::backToStartedLevel() {
-  game_.WiederholungVonRandomMap = true;
-  if (!game_.generatedZufallsMap) {
-    progress::Record& record = game_.record;
-    record.actualGalaxy = started_.galaxy;
-    record.actualSystem = started_.system;
-    record.actualWorld = started_.world;
-    record.actualLevel = started_.level;
-  }
-  if (game_.currentMode() == Mode::campaign) game_.saveProgress();
+void MissionOverlays::playAgain() {
+  hideBattle();
+  game_.playAgain();
+  if (battle_.ending.countsInCampaign) game_.saveProgress();
 }
 
-void MissionOverlays::leaveTo(const std::string& scene) {
-  isBusy_ = true;
-  // Nothing of the field shines through the window while both fade.
-  for (const auto& part : battle_.view->children()) part->visible = part->visible && part == window_;
-  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
-  game_.relay(scene);
+// The campaign's map opens where the level was begun, although a win has moved on.
+void MissionOverlays::leaveLevel() {
+  hideBattle();
+  if (battle_.ending.countsInCampaign) {
+    game_.moveTo(game_.order().level);
+    game_.saveProgress();
+  }
+  game_.relay(battle_.ending.leaveTo);
 }
 
 void MissionOverlays::playNextColony() {
+  hideBattle();
   game_.run.worldplayed = worldFinished_;
-  leaveTo(worldFinished_ ? "newmainmenu" : "textscreen");
+  worldFinished_ ? game_.relay(battle_.ending.leaveTo) : game_.playNext();
+}
+
+// Nothing of the field shines through the window while both fade.
+void MissionOverlays::hideBattle() {
+  isBusy_ = true;
+  for (const auto& part : battle_.view->children()) part->visible = part->visible && part == window_;
+  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
 }
 
 // The pause menu.
@@ -352,18 +347,9 @@ void MissionOverlays::handleThePauseScreen() {
   shell::addBackdrop(game_, window_, 0.9f, game_.theme.GC_levelBG);
   addButton("shop", 0.15f, game_.text("end.shop"), 4, [this] { openShop(); });
   addVideoButton(0.25f);
-  addButton("levels", 0.35f, game_.text("end.menu"), 3, [this] {
-    askToLeave([this] {
-      backToStartedLevel();
-      leaveTo("newmainmenu");
-    });
-  });
-  addButton("restart", 0.45f, game_.text("end.retry"), 3, [this] {
-    askToLeave([this] {
-      backToStartedLevel();
-      leaveTo("textscreen");
-    });
-  });
+  addButton("levels", 0.35f, game_.text(battle_.ending.leaveInPause), 3,
+            [this] { askToLeave([this] { leaveLevel(); }); });
+  addButton("restart", 0.45f, game_.text("end.retry"), 3, [this] { askToLeave([this] { playAgain(); }); });
   auto music = std::make_shared<LabelButton>();
   *music = addButton("music", 0.55f, game_.musicOn ? "music off" : "music on", 3,
                      [this, music] { switchMusic(*music); });

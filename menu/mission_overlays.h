@@ -5,12 +5,14 @@
 #include <optional>
 
 #include "battle/battle.h"
-#include "menu/label_button.h"
-#include "menu/message_window.h"
 #include "menu/result_row.h"
 #include "menu/weapon_selector.h"
+#include "widgets/label_button.h"
+#include "widgets/message_window.h"
 
 namespace menu {
+
+using namespace widgets;
 
 class MissionOverlays : public battle::Overlays {
  public:
@@ -52,14 +54,14 @@ class MissionOverlays : public battle::Overlays {
 
   void switchMusic(const LabelButton& button);
   void askToLeave(engine::Callback leave);
-  void backToStartedLevel();
-  void leaveTo(const std::string& scene);
+  void playAgain();
+  void leaveLevel();
   void playNextColony();
+  void hideBattle();
 
   battle::Battle& battle_;
   shell::Game& game_;
   Ref<engine::Timeline> time_;
-  const shell::LevelIdentity started_;  // the campaign's position when the battle began
   Ref<Group> window_;
   float shift_ = 0;  // of the buttons, by the height taken at the top of the screen
   std::unique_ptr<MessageWindow> message_;
@@ -73,5 +75,9 @@ class MissionOverlays : public battle::Overlays {
   bool isBusy_ = false, musicMaySwitch_ = true, worldFinished_ = false;
   int fireworksChannel_ = 0;
 };
+
+inline std::unique_ptr<battle::Overlays> missionOverlays(battle::Battle& battle) {
+  return std::make_unique<MissionOverlays>(battle);
+}
 
 }  // namespace menu

@@ -6,7 +6,6 @@ namespace menu {
 namespace {
 
 using shell::LevelIdentity;
-using shell::Mode;
 
 using progress::kepler;
 using progress::sol;
@@ -70,7 +69,6 @@ bool openNextColony(shell::Game& game, const LevelIdentity& won) {
       world->unlocked = world->levels[0] = true;
     }
     record.actualWorld = std::min(record.actualWorld + 1, progress::worldsIn(record.actualSystem));
-    game.sceneState.level.level = 1;
   }
   record.actualLevel = isWorldFinished ? 1 : next;
   if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld)) {
@@ -81,11 +79,11 @@ bool openNextColony(shell::Game& game, const LevelIdentity& won) {
 
 }  // namespace
 
-Prompts recordResult(shell::Game& game, battle::Result result) {
+Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Result result) {
   Prompts prompts;
   progress::Record& record = game.record;
-  const LevelIdentity level = game.sceneState.level;
-  const bool isWon = result == battle::Result::won, isCampaign = game.currentMode() == Mode::campaign;
+  const LevelIdentity level = ending.place;
+  const bool isWon = result == battle::Result::won, isCampaign = ending.countsInCampaign;
 
   if (!isWon) prompts.hardHint = countLoss(game, level);
   record.totalGameHighScore += record.actualLevelScore;
@@ -98,7 +96,7 @@ Prompts recordResult(shell::Game& game, battle::Result result) {
 
   rememberWin(game, isCampaign);
   const int wins = ++game.run.wonalevelcount;
-  prompts.winHint = (wins == 1 || wins == 3) && isIn(level, sol);
+  prompts.winHint = ending.hintsAfterWins && (wins == 1 || wins == 3) && isIn(level, sol);
   prompts.ratingPopup = asksForRating(game.run, level);
   prompts.ratingReminder = asksForReminder(game.run, level);
   game.run.lostthreetimesinarow = 0;

@@ -1,7 +1,7 @@
 // What a finished battle changes in the player's record, and which prompts follow from it. No pictures.
 #pragma once
 
-#include "battle/overlays.h"
+#include "battle/plan.h"
 #include "shell/game.h"
 
 namespace menu {
@@ -17,6 +17,6 @@ struct Prompts {
 
 // Adds the score, raises the high score, marks the colony, opens the next one and moves the campaign's
 // position to it. Saves nothing: the caller does, once the screen stands.
-Prompts recordResult(shell::Game& game, battle::Result result);
+Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Result result);
 
 }  // namespace menu

@@ -1,6 +1,5 @@
 #include "menu/scenes.h"
 
-#include "menu/intro_card.h"
 #include "menu/main_menu.h"
 #include "shell/sound.h"
 
@@ -63,7 +62,6 @@ class HyperdriveScene : public shell::GameScene {
 void registerScenes(shell::Game& game) {
   auto& scenes = *game.engine.scenes;
   scenes.add("newmainmenu", [&game] { return std::make_unique<MainMenu>(game); });
-  scenes.add("textscreen", [&game] { return std::make_unique<IntroCardScene>(game); });
   scenes.add("hyperdrivescreen", [&game] { return std::make_unique<HyperdriveScene>(game); });
 }
 

@@ -65,7 +65,7 @@ Ref<Group> SystemWindow::addChoice(int system, const char* name, bool locked) {
   choice->alpha = 0;
   using Options = shell::PressOptions;
   shell::makePressable(game_, choice, [this, system, locked] { chosen(system, locked); },
-                       {.closeLock = Options::CloseLock::onPress, .click = Options::Click::never});
+                       {.closeLock = Options::CloseLock::whilePressed, .click = Options::Click::never});
   return choice;
 }
 
@@ -83,7 +83,6 @@ void SystemWindow::showContent() {
 }
 
 void SystemWindow::chosen(int system, bool locked) {
-  game_.sceneState.buttonsactive = true;
   if (system == game_.record.actualSystem) {
     close();
   } else if (locked) {

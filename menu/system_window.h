@@ -3,9 +3,11 @@
 
 #include <functional>
 
-#include "menu/band_window.h"
+#include "widgets/band_window.h"
 
 namespace menu {
+
+using namespace widgets;
 
 class SystemWindow {
  public:

@@ -5,9 +5,11 @@
 #include <functional>
 #include <vector>
 
-#include "menu/label_button.h"
+#include "widgets/label_button.h"
 
 namespace menu {
+
+using namespace widgets;
 
 class TitleScreen {
  public:

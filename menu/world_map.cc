@@ -63,7 +63,8 @@ void WorldMap::addPages() {
     Color color = isTutorial || !isSol() ? palette::weapon[3] : palette::weapon[1];
     worlds_.add(addPage({number, number == count, color}));
   }
-  int first = game_.run.didweplayrandomlast ? count : std::clamp(game_.record.actualWorld, 1, count);
+  int first =
+      game_.order().mode == shell::Mode::random ? count : std::clamp(game_.record.actualWorld, 1, count);
   worlds_.showFirst(first);
 }
 
@@ -147,28 +148,25 @@ void WorldMap::pulseTutorialGlow(const Ref<engine::Node>& glow) {
 }
 
 void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback action) {
-  auto isDown = std::make_shared<bool>(false);
-  button->onTouch = [this, action = std::move(action), isDown](const TouchEvent& touch) {
-    bool& lock = game_.sceneState.buttonsactive;  // closed by a press
-    if (touch.phase == TouchPhase::began && lock) {
-      lock = false;
-      *isDown = true;
+  auto pressed = std::make_shared<shell::ButtonLock::Hold>();
+  button->onTouch = [this, action = std::move(action), pressed](const TouchEvent& touch) {
+    if (touch.phase == TouchPhase::began && game_.lock.isOpen()) {
+      *pressed = game_.lock.hold();
       touch.target->y += 2;
       game_.engine.stage->setFocus(touch.target, touch.id);
       return true;
     }
     const bool isSwipe = touch.phase == TouchPhase::moved && std::abs(touch.x - touch.xStart) > handOver;
-    if (!*isDown || !(isSwipe || touch.isRelease())) return true;
-    *isDown = false;
+    if (!*pressed || !(isSwipe || touch.isRelease())) return true;
+    *pressed = nullptr;
     touch.target->y -= 2;
     if (isSwipe) {
-      lock = true;
       worlds_.takeOver(touch);
       return true;
     }
     game_.engine.stage->setFocus({}, touch.id);
+    game_.beginAction();
     openLockLater();
-    if (lock) return true;
     const engine::Callback start = action;  // the button may end with its page
     start();
     return true;
@@ -178,9 +176,7 @@ void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback a
 // A second after the last release, unless the scene has changed.
 void WorldMap::openLockLater() {
   if (reopenLock_) reopenLock_->cancel();
-  reopenLock_ = time_->after(1000, [this] {
-    if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
-  });
+  reopenLock_ = time_->after(1000, [this] { game_.endAction(); });
 }
 
 void WorldMap::addLastPage(const Ref<Group>& page) {
@@ -285,7 +281,7 @@ void WorldMap::updateArrows() {
 
 void WorldMap::arrowPressed(bool next) {
   if ((next ? right_ : left_)->alpha < 1) {
-    game_.sceneState.buttonsactive = true;
+    game_.endAction();
     return;
   }
   game_.sounds->effect("swipe");
@@ -316,12 +312,8 @@ void WorldMap::addSystemIcon(int system, const char* name) {
   icon->image("images/ordvane/system_icon.png", 128, 128)->fill = color;
   icon->text(std::to_string(system), {.size = 50, .color = game_.theme.GC_levelBG});
   icon->text(name, {.size = 34, .color = shell::ink(game_, color)})->y = 84;
-  shell::makePressable(game_, icon,
-                       [this] {
-                         game_.sceneState.buttonsactive = true;
-                         actions_.chooseSystem();
-                       },
-                       {.closeLock = shell::PressOptions::CloseLock::onPress});
+  shell::makePressable(game_, icon, actions_.chooseSystem,
+                       {.closeLock = shell::PressOptions::CloseLock::whilePressed});
   systems_[system - 1] = icon;
 }
 

@@ -4,10 +4,12 @@
 
 #include <functional>
 
-#include "menu/carousel.h"
-#include "menu/label_button.h"
+#include "widgets/carousel.h"
+#include "widgets/label_button.h"
 
 namespace menu {
+
+using namespace widgets;
 
 class WorldMap {
  public:

@@ -15,7 +15,6 @@ constexpr float cardScale = 0.33f, tapWay = 14;
 constexpr int leastRings = 20, mostRings = 2000;
 
 void CasualScreen::addContent() {
-  game.run.playcasualmode = false;
   game.sounds->voice("loading");
   const float spare = height() - 480;
   cardY_ = 160 + 0.3f * spare;
@@ -47,19 +46,19 @@ void CasualScreen::addTexts() {
 }
 
 void CasualScreen::addCards() {
-  cards_ = std::make_unique<menu::Carousel>(
+  cards_ = std::make_unique<widgets::Carousel>(
       game, time,
-      menu::CarouselOptions{.waits = 160,
-                            .outMs = 100,
-                            .inMs = 105,
-                            .centreMs = 50,
-                            .swipe = tapWay,
-                            .alpha = [this](int map) { return canBeSelected(map) ? 1.f : 0.5f; },
-                            .whenArrived = [this](int map) { whenArrived(map); },
-                            .whenTapped =
-                                [this](int map) {
-                                  if (canBeSelected(map) && !maps_->paths(map).empty()) startLevel(map);
-                                }});
+      widgets::CarouselOptions{.waits = 160,
+                               .outMs = 100,
+                               .inMs = 105,
+                               .centreMs = 50,
+                               .swipe = tapWay,
+                               .alpha = [this](int map) { return canBeSelected(map) ? 1.f : 0.5f; },
+                               .whenArrived = [this](int map) { whenArrived(map); },
+                               .whenTapped =
+                                   [this](int map) {
+                                     if (canBeSelected(map) && !maps_->paths(map).empty()) startLevel(map);
+                                   }});
   for (int map = 1; map <= campaignMaps; ++map) {
     auto card = sheet->group();
     card->setScale(cardScale);
@@ -74,7 +73,7 @@ void CasualScreen::addCards() {
     drawPathPreview(game, card, maps_->paths(map));
     cards_->add(card);
   }
-  cards_->showFirst(game.run.selectedCasualLevelNum);
+  cards_->showFirst(game.run.casual.map);
 }
 
 bool CasualScreen::canBeSelected(int map) const {
@@ -83,7 +82,7 @@ bool CasualScreen::canBeSelected(int map) const {
 
 // Of the card that is shown or on its way.
 void CasualScreen::showNumber() {
-  const int map = game.run.selectedCasualLevelNum = cards_->current();
+  const int map = game.run.casual.map = cards_->current();
   number_->setText(std::to_string(map) + "/" + std::to_string(campaignMaps));
 }
 
@@ -95,10 +94,9 @@ void CasualScreen::whenArrived(int map) {
 }
 
 void CasualScreen::startLevel(int map) {
-  game.run.playcasualmode = true;
-  game.run.casual = levelOfMap(map);
+  game.run.casual.level = levelOfMap(map);
   game.sounds->voice("loading");
-  game.direct("textscreen", 1);
+  game.play(game.run.casual);
 }
 
 void CasualScreen::addArrows() {
@@ -126,7 +124,7 @@ void CasualScreen::addArrows() {
 
 void CasualScreen::makeRepeating(const Ref<engine::Node>& button, const std::string& name,
                                  engine::Callback press) {
-  using options::PressOptions;
+  using widgets::PressOptions;
   PressOptions options{.closeLock = PressOptions::CloseLock::never, .click = PressOptions::Click::onPress};
   options.pressed = std::move(press);
   options.lifted = [this] { stopRepeat(); };
@@ -156,7 +154,7 @@ void CasualScreen::addRings() {
 }
 
 void CasualScreen::changeRings(int step) {
-  int& rings = game.run.ringsatstartincasualmode;
+  int& rings = game.run.casual.money;
   rings = std::clamp(rings + step, leastRings, mostRings);
   rings_->setText(std::to_string(rings));
 }
@@ -176,10 +174,9 @@ void CasualScreen::addWaveButtons() {
                     button->text(game.text(key), {.size = 14})};
     shell::fitLine(made.text, 86);
     makeButton(button, name, [this, endless] {
-      game.run.endlesscasual = endless;
-      if (endless) game.generatedZufallsMap = game.WiederholungVonRandomMap = false;
+      game.run.casual.endless = endless;
       showWaveChoice();
-      game.sceneState.buttonsactive = true;
+      game.endAction();
     });
     return made;
   };
@@ -190,8 +187,8 @@ void CasualScreen::addWaveButtons() {
 
 void CasualScreen::showWaveChoice() {
   const Color chosen = rgb(178, 95, 241), other = {0.3f, 0.3f, 0.3f};
-  normal_.plate->fill = game.run.endlesscasual ? other : chosen;
-  endless_.plate->fill = game.run.endlesscasual ? chosen : other;
+  normal_.plate->fill = game.run.casual.endless ? other : chosen;
+  endless_.plate->fill = game.run.casual.endless ? chosen : other;
 }
 
 }  // namespace modes

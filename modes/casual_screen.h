@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "menu/carousel.h"
 #include "modes/path_preview.h"
-#include "options/side_screen.h"
+#include "widgets/carousel.h"
+#include "widgets/side_screen.h"
 
 namespace modes {
 
@@ -13,7 +13,7 @@ using engine::Group;
 using engine::Ref;
 
 // Any campaign map, with a starting balance and normal or endless waves.
-class CasualScreen : public options::SideScreen {
+class CasualScreen : public widgets::SideScreen {
  public:
   CasualScreen(shell::Game& game, std::shared_ptr<MapPaths> maps)
       : SideScreen(game, "casualplayscreen", "specialmodesscreen"), maps_(std::move(maps)) {}
@@ -44,7 +44,7 @@ class CasualScreen : public options::SideScreen {
   void showWaveChoice();
 
   std::shared_ptr<MapPaths> maps_;
-  std::unique_ptr<menu::Carousel> cards_;
+  std::unique_ptr<widgets::Carousel> cards_;
   float cardY_ = 0, ringsY_ = 0;  // on tall screens all stands looser
   Ref<engine::Text> number_, rings_;
   Ref<engine::Node> left_, right_;

@@ -4,9 +4,9 @@
 
 #include "battle/level.h"
 #include "campaign/wave_file.h"
-#include "menu/label_button.h"
 #include "shell/fit.h"
 #include "shell/theme.h"
+#include "widgets/label_button.h"
 
 namespace modes {
 
@@ -116,9 +116,9 @@ void CreatorScreen::addField(Source& source, const std::string& key, float y) {
 }
 
 void CreatorScreen::addStartButton(float y) {
-  menu::LabelButtonStyle style = menu::widerMenuButton;
+  widgets::LabelButtonStyle style = widgets::widerMenuButton;
   style.fontSize = 20;
-  auto button = menu::addLabelButton(sheet, 0, y, game.text("creator.play"), palette::accent[8], style);
+  auto button = widgets::addLabelButton(sheet, 0, y, game.text("creator.play"), palette::accent[8], style);
   start_ = button.all;
   plate_ = button.plate;
   makeButton(start_, "start", [this] { start(); });
@@ -208,9 +208,7 @@ void CreatorScreen::start() {
     return;
   }
   plate_->fill = {0, 1, 1};
-  game.run.playcreatormap = true;
-  game.run.endlesscasual = false;  // the level has waves of its own
-  game.direct("textscreen", 1);
+  game.play({.mode = shell::Mode::creatorMap});
 }
 
 void CreatorScreen::reportLink() {

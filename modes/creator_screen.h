@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modes/blacklist.h"
-#include "options/side_screen.h"
+#include "widgets/side_screen.h"
 
 namespace modes {
 
@@ -9,7 +9,7 @@ using engine::Color;
 using engine::Ref;
 
 // Downloads a wave file and a map that somebody made with the creator kit, and plays them.
-class CreatorScreen : public options::SideScreen {
+class CreatorScreen : public widgets::SideScreen {
  public:
   explicit CreatorScreen(shell::Game& game) : SideScreen(game, "creatormodescreen"), blacklist_(game) {
     keepsChangeMark = true;  // the back key does nothing here

@@ -12,7 +12,6 @@ void ModesScreen::addContent() {
   constexpr float top = 46, feedbackHeight = 58;
   const float each = (height() - top - feedbackHeight) / 3;
   addMode("casualmode", "modes.casual", top, each, palette::accent[1], [this] {
-    game.run.playcasualmode = false;
     game.showHourglass(palette::accent[1]);
     game.relay("casualplayscreen");
   });
@@ -20,7 +19,7 @@ void ModesScreen::addContent() {
           [this] { game.startGeneratedLevel(shell::Mode::endlessTest); });
   addMode("creatorcorner", "modes.creator", top + 2 * each, each, palette::accent[6],
           [this] { game.relay("creatormodescreen"); });
-  menu::alignWidths(buttons_);
+  widgets::alignWidths(buttons_);
   for (const auto& button : buttons_) button.plate->setScale(0.3f);  // grows when the screen has opened
 
   auto feedback = sheet->text(game.text("modes.feedback") + " " + game.setting("supportMail"),
@@ -32,14 +31,14 @@ void ModesScreen::addContent() {
 // A wide button and below it what it leads to.
 void ModesScreen::addMode(const std::string& name, const std::string& key, float top, float room, Color color,
                           engine::Callback action) {
-  menu::LabelButtonStyle style;
-  style.shadowAlpha = menu::menuButton.shadowAlpha;
-  style.shadowOffset = menu::menuButton.shadowOffset;
+  widgets::LabelButtonStyle style;
+  style.shadowAlpha = widgets::menuButton.shadowAlpha;
+  style.shadowOffset = widgets::menuButton.shadowOffset;
   style.fontSize = 20;
   constexpr float buttonHeight = 46, gap = 10, margin = 12;
   addPanel(top, room - gap, color);
   const float buttonY = top + margin + buttonHeight / 2, infoTop = buttonY + buttonHeight / 2 + 2;
-  auto button = menu::addLabelButton(sheet, 0, buttonY, game.text(key), color, style);
+  auto button = widgets::addLabelButton(sheet, 0, buttonY, game.text(key), color, style);
   makeButton(button.all, name, std::move(action));
   buttons_.push_back(button);
 

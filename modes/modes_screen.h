@@ -1,7 +1,7 @@
 #pragma once
 
-#include "menu/label_button.h"
-#include "options/side_screen.h"
+#include "widgets/label_button.h"
+#include "widgets/side_screen.h"
 
 namespace modes {
 
@@ -9,7 +9,7 @@ using engine::Color;
 using engine::Ref;
 
 // The way to casual play, the endless test level and downloaded levels.
-class ModesScreen : public options::SideScreen {
+class ModesScreen : public widgets::SideScreen {
  public:
   explicit ModesScreen(shell::Game& game) : SideScreen(game, "specialmodesscreen") {}
 
@@ -21,7 +21,7 @@ class ModesScreen : public options::SideScreen {
   void addMode(const std::string& name, const std::string& key, float top, float room, Color color,
                engine::Callback action);
 
-  std::vector<menu::LabelButton> buttons_;
+  std::vector<widgets::LabelButton> buttons_;
 };
 
 }  // namespace modes

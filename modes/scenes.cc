@@ -8,7 +8,7 @@ namespace modes {
 namespace {
 
 // Until the level creator is there, its button leads here.
-class LevelCreatorScreen : public options::SideScreen {
+class LevelCreatorScreen : public widgets::SideScreen {
  public:
   explicit LevelCreatorScreen(shell::Game& game) : SideScreen(game, "levelcreator.levelcreatorscreen") {}
 

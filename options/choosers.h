@@ -3,9 +3,11 @@
 
 #include <vector>
 
-#include "options/side_screen.h"
+#include "widgets/side_screen.h"
 
 namespace options {
+
+using namespace widgets;
 
 class DifficultyScreen : public SideScreen {
  public:

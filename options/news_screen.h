@@ -1,9 +1,11 @@
 // News from the game's makers, downloaded once a day and after each start.
 #pragma once
 
-#include "options/side_screen.h"
+#include "widgets/side_screen.h"
 
 namespace options {
+
+using namespace widgets;
 
 class NewsScreen : public SideScreen {
  public:

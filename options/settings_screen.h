@@ -1,9 +1,11 @@
 // Sound, mystic mode, colour themes, restoring purchases, and the ways to the game's makers.
 #pragma once
 
-#include "options/side_screen.h"
+#include "widgets/side_screen.h"
 
 namespace options {
+
+using namespace widgets;
 
 class SettingsScreen : public SideScreen {
  public:

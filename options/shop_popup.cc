@@ -39,7 +39,7 @@ void ShopPopup::openPopup() {
   showVideo(game_.videos->available());
   content_->alpha = 0.1f;  // what cannot be seen takes no touch
   time_->to(content_, {{Property::alpha, 1}}, {.ms = 160, .easing = engine::Easing::outQuad});
-  game_.sceneState.buttonsactive = true;
+  isBusy_ = false;
 }
 
 ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art,
@@ -53,12 +53,14 @@ ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::strin
   auto image = button.all->image(icon, 64, 64);
   image->setScale(iconScale);
   image->moveTo(110 - fieldWidth / 2, 1);
-  shell::makePressable(game_, button.all, std::move(action),
-                       {.actsOnlyWhileOpen = true,
-                        .click = PressOptions::Click::never,
-                        .leavingCancels = false,
-                        .drop = 0,
-                        .allowed = std::move(allowed)});
+  shell::makePressable(
+      game_, button.all, std::move(action),
+      {.takesPressOnlyWhileOpen = false,
+       .closeLock = PressOptions::CloseLock::never,
+       .click = PressOptions::Click::never,
+       .leavingCancels = false,
+       .drop = 0,
+       .allowed = [this, allowed = std::move(allowed)] { return !isBusy_ && (!allowed || allowed()); }});
   return button;
 }
 
@@ -95,9 +97,13 @@ void ShopPopup::addCloseButton() {
   auto close = content_->image("images/newshop/btn_closeshop.png", 32, 32);
   close->y = 3.3f * step;
   close->name = "cancel";
-  shell::makePressable(
-      game_, close, [this] { removeShopPopup(); },
-      {.actsOnlyWhileOpen = true, .click = PressOptions::Click::never, .leavingCancels = false, .drop = 0});
+  shell::makePressable(game_, close, [this] { removeShopPopup(); },
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
+                        .click = PressOptions::Click::never,
+                        .leavingCancels = false,
+                        .drop = 0,
+                        .allowed = [this] { return !isBusy_; }});
 }
 
 void ShopPopup::fitToScreen() {
@@ -119,8 +125,9 @@ void ShopPopup::showVideo(bool canBeWatched) {
 // One gift for each visit. A video that was closed early can be watched again once the next one is there.
 void ShopPopup::watchVideo() {
   const int before = game_.nanites();
+  isBusy_ = true;
   game_.videos->show();
-  time_->after(600, [this] { game_.sceneState.buttonsactive = true; });
+  time_->after(600, [this] { isBusy_ = false; });
   if (check_) check_->cancel();
   check_ = time_->every(100, [this, before] {
     const bool hasGift = game_.nanites() > before;
@@ -157,8 +164,6 @@ void ShopPopup::removeShopPopup() {
   if (time_) time_->end();
   if (all_) all_->remove();
   all_ = nullptr;
-  // A change of scene keeps its lock.
-  if (!game_.engine.scenes->isChanging()) game_.sceneState.buttonsactive = true;
 }
 
 }  // namespace options

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "campaign/leveldata.h"
 #include "progress/stored.h"
 #include "shell/sound.h"
 #include "shell/start.h"
@@ -150,16 +151,24 @@ bool Game::saveWonTable(const progress::WonTable& table) {
   return engine.files->save(wonFile, table.toJson());
 }
 
-Mode Game::currentMode() const {
-  if (generatedZufallsMap) return Mode::random;
-  if (generatedEndlessTestMap) return Mode::endlessTest;
-  if (run.playcreatormap) return Mode::creatorMap;
-  if (run.playcasualmode) return Mode::casual;
-  return Mode::campaign;
-}
-
 LevelIdentity Game::position() const {
   return {record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel};
+}
+
+void Game::moveTo(const LevelIdentity& position) {
+  record.actualGalaxy = position.galaxy;
+  record.actualSystem = position.system;
+  record.actualWorld = position.world;
+  record.actualLevel = position.level;
+}
+
+const campaign::LevelData& Game::levelData() {
+  if (!levelData_) {
+    levelData_ = std::make_unique<campaign::LevelData>(
+        [this](const std::string& file) { return engine.files->read(Folder::resources, file); },
+        [this](int lowest, int highest) { return engine.random(lowest, highest); });
+  }
+  return *levelData_;
 }
 
 const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
@@ -205,10 +214,9 @@ void Game::changeScene(const std::string& scene, double ms) {
   engine.scenes->goTo(scene, ms);
 }
 
-void Game::direct(const std::string& scene, std::optional<int> level) {
-  sceneState.leveltocall = level;
-  sceneState.nextscene = scene.empty() ? "textscreen" : scene;
-  changeScene(sceneState.nextscene, 1000);
+void Game::direct(const std::string& scene) {
+  sceneState.nextscene = scene;
+  changeScene(scene, 1000);
 }
 
 void Game::relay(const std::string& scene) {
@@ -216,20 +224,35 @@ void Game::relay(const std::string& scene) {
   changeScene("loadnextscene", 300);
 }
 
-void Game::startLevel(const std::string& scene, std::optional<int> level) {
-  sceneState.leveltocall = level;
+void Game::startLevel(const std::string& scene) {
   if (!scene.empty()) sceneState.nextscene = scene;
   changeScene("loadnextscene", 1000);
 }
 
+// Levels.
+
+void Game::play(LevelOrder order) {
+  order_ = std::move(order);
+  if (order_.mode == Mode::campaign) moveTo(order_.level);
+  direct(ways.at(order_.battle).card);
+}
+
+void Game::playAgain() {
+  if (order_.mode == Mode::campaign) moveTo(order_.level);
+  relay(ways.at(order_.battle).card);
+}
+
+void Game::playNext() {
+  order_.level = position();
+  order_.again = nullptr;
+  relay(ways.at(order_.battle).card);
+}
+
 void Game::startGeneratedLevel(Mode mode) {
-  generatedZufallsMap = mode == Mode::random;
-  generatedEndlessTestMap = mode == Mode::endlessTest;
-  WiederholungVonRandomMap = false;
-  sceneState.level.level = (generatedZufallsMap ? randomLevel : endlessTestLevel).level;
-  theme.GC_levelcolor = palette::accent[7];
   sounds->voice("loading");
-  direct("textscreen", 1);
+  play({.mode = mode,
+        .level = mode == Mode::random ? randomLevel : endlessTestLevel,
+        .color = palette::accent[7]});
 }
 
 void Game::countGarbagePass() {
@@ -241,7 +264,7 @@ void Game::countGarbagePass() {
 // The back key and the application's events.
 
 bool Game::onKey(const engine::KeyEvent& event) {
-  if (!sceneState.buttonsactive) return true;
+  if (!lock.isOpen()) return true;
   if (event.name != "back" || event.down) return false;
   if (sceneState.returnTo == "nil") {
     askToLeaveTheGame();
@@ -249,7 +272,7 @@ bool Game::onKey(const engine::KeyEvent& event) {
     if (sceneState.returnTo == "newmainmenu" && insidelevel) {
       askToLeaveTheLevel();
     } else {
-      direct(sceneState.returnTo, sceneState.leveltocall);
+      direct(sceneState.returnTo);
     }
   }
   return true;
@@ -265,7 +288,7 @@ void Game::askToLeaveTheGame() {
 void Game::askToLeaveTheLevel() {
   engine.dialogs->alert({"Exit Level?", "Do you want to leave this level?", {"EXIT", "Resume"}},
                         [this](int button) {
-                          if (button == 1) startLevel("newmainmenu", sceneState.leveltocall);
+                          if (button == 1) startLevel("newmainmenu");
                         });
 }
 

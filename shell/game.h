@@ -9,8 +9,14 @@
 #include "engine/engine.h"
 #include "progress/progress.h"
 #include "progress/won.h"
+#include "shell/button_lock.h"
 #include "shell/intro_card.h"
+#include "shell/level_order.h"
 #include "shell/palette.h"
+
+namespace campaign {
+class LevelData;
+}
 
 namespace shell {
 
@@ -37,26 +43,11 @@ class Shop {
   virtual bool isOpen() const = 0;
 };
 
-// Internal numbers: Sol's first world is the tutorial.
-struct LevelIdentity {
-  int galaxy = 1, system = 1, world = 1, level = 1;
-  bool operator==(const LevelIdentity&) const = default;
-};
-// What is no campaign level, as files and looks know it. Downloaded levels count as random ones.
-inline constexpr LevelIdentity randomLevel = {99, 99, 99, 99}, endlessTestLevel = {999, 999, 999, 999};
-
-// Where the game is and what is being played.
+// Where the game is.
 struct SceneState {
   std::string nextscene = "vekterrascreen";  // what the relay shows next
   std::string returnTo = "nil";              // target of the back key; "nil": the top level
-  bool buttonsactive = false;                // the button lock: true is open; the last writer wins
-  std::optional<int> leveltocall = 1;
-  LevelIdentity level;  // of the level being played
-  int money = 0;        // rings
-  int levelscore = 0;
-  int reactorHealth = 0;
-  int enemyCount = 0;                    // not yet dead or arrived
-  Color textColor = rgb(182, 176, 191);  // of the theme
+  Color textColor = rgb(182, 176, 191);      // of the theme
 };
 
 // Colours that a theme changes. Families are read whenever something is drawn, never cached.
@@ -88,11 +79,7 @@ struct RunningGlobals {
   bool showedkeplerreminderforratinggame = false;
   int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
 
-  bool playcasualmode = false, playcreatormap = false;
-  bool endlesscasual = false;
-  LevelIdentity casual;            // the map chosen for casual play or an own level
-  int selectedCasualLevelNum = 1;  // 1 to 117
-  int ringsatstartincasualmode = 20;
+  LevelOrder casual{.mode = Mode::casual};  // chosen last for casual play
   bool theKeplerSystemLevelsareUnlocked = false;
   bool allowcreatorownedloadedmaptoplay = false;
 
@@ -106,17 +93,12 @@ struct RunningGlobals {
     std::optional<int> system, world, level;
   } wonScreenshot;
 
-  bool halloweenstatus = false;      // mystic mode
-  bool didweplayrandomlast = false;  // the last battle was a random level
+  bool halloweenstatus = false;  // mystic mode
   bool savesettings = false;
   bool soundmodechangedetected = false;  // the music is loaded anew although it plays
-
-  int aimprio = 1;
 };
 
 inline constexpr int specialWeaponNanitesCosts = 10;
-
-enum class Mode { campaign, random, endlessTest, creatorMap, casual };
 
 class Game {
  public:
@@ -132,14 +114,23 @@ class Game {
   RunningGlobals run;
   ThemeColors theme;
 
-  // Flags of the game mode that outlive the splash's reset; the main menu clears the first two.
-  bool generatedZufallsMap = false;  // random level
-  bool generatedEndlessTestMap = false;
-  bool WiederholungVonRandomMap = false;  // the loader reuses the last random or endless level
-  // The endless test level that was drawn last; a retry plays it again, the main menu forgets it.
-  std::shared_ptr<void> keptEndlessLevel;
-  // Tested in this order: random, endless test, creator map, casual; none: campaign.
-  Mode currentMode() const;
+  // Closed while something else has the player's attention.
+  ButtonLock lock;
+  // An action of a control holds it until `endAction`, or until the next scene is shown.
+  void beginAction() { acting_ = lock.hold(); }
+  void endAction() { acting_ = nullptr; }
+
+  // Goes to the card of this level, and from there to its battle. `relay` drops every cached scene first: the
+  // battle that is being left.
+  void play(LevelOrder order);
+  void playAgain();  // the same level
+  void playNext();   // the campaign's next colony, after a win
+  // What is being played, or was played last.
+  const LevelOrder& order() const { return order_; }
+  void keepForRetry(std::shared_ptr<const battle::Level> level) { order_.again = std::move(level); }
+  BattleWays ways;  // the kinds of battles
+
+  const campaign::LevelData& levelData();  // weapons, waves and set-ups, read at first use
 
   progress::Record record;
   bool saveProgress();
@@ -152,6 +143,7 @@ class Game {
   progress::WonTable wonTable() const;
   bool saveWonTable(const progress::WonTable& table);
   LevelIdentity position() const;  // the record's current campaign position
+  void moveTo(const LevelIdentity& position);
 
   // The nanite balance has one owner. Never below 0; listeners (the battle's HUD) redraw.
   int nanites() const { return record.nanites(); }
@@ -185,7 +177,7 @@ class Game {
   std::unique_ptr<Shop> shop;
   std::unique_ptr<RatingPopup> ratingPopup;
 
-  IntroCard card;
+  IntroCard card{*this};
   // Lattice and stars between the background colour and the scenes.
   engine::Ref<engine::Node> ground;
 
@@ -201,9 +193,9 @@ class Game {
   // Scene changes. `direct` shows the scene with a fade of 1000 ms; `relay` goes through the relay scene,
   // which drops every cached scene (300 ms); `startLevel` the same with 1000 ms. An empty name keeps the
   // target in sceneState.nextscene. All stop every running transition first.
-  void direct(const std::string& scene, std::optional<int> level = {});
+  void direct(const std::string& scene);
   void relay(const std::string& scene = {});
-  void startLevel(const std::string& scene, std::optional<int> level = {});
+  void startLevel(const std::string& scene);
   // Goes to the card of a new random or endless test level.
   void startGeneratedLevel(Mode mode);
   bool changeUnderWay = false;  // set by the above, cleared by most scenes when they are shown
@@ -231,6 +223,7 @@ class Game {
  private:
   friend class RelayScene;
   friend class SplashScene;
+  friend class GameScene;
   void loadSaveFiles();
   void changeScene(const std::string& scene, double ms);
   bool onKey(const engine::KeyEvent& event);
@@ -241,6 +234,9 @@ class Game {
 
   std::unique_ptr<Texts> texts_;
   std::map<std::string, std::string> settings_;
+  LevelOrder order_;
+  std::unique_ptr<campaign::LevelData> levelData_;
+  ButtonLock::Hold changing_ = lock.hold(), acting_;  // until a scene is shown
   int garbagecountnumber_ = 1;
   bool splashWasShown_ = false;
   engine::Ref<engine::Node> loading_;  // until the first scene stands

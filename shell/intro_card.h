@@ -1,23 +1,42 @@
 // The card that tells about a level. It lies above every scene while its battle is prepared; the battle waits
-// for the first tap and then fades it out.
+// for the first tap and then lets it go.
 #pragma once
 
 #include "engine/display.h"
+#include "shell/level_order.h"
 
 namespace shell {
 
-struct IntroCard {
-  engine::Ref<engine::Group> all;  // the background and everything below
-  engine::Ref<engine::Node> background;
-  engine::Ref<engine::Emitter> halloweenfx;           // in mystic mode only
-  engine::Ref<engine::Group> textgroup1, textgroup2;  // lines, hourglass and number; title, text and picture
-  engine::Ref<engine::Node> hourglass;
-  engine::Ref<engine::Text> taptostarttext;  // hidden until the battle is ready
+class Game;
 
-  void remove() {
-    if (all) all->remove();
-    *this = {};
-  }
+class IntroCard {
+ public:
+  explicit IntroCard(Game& game) : game_(game) {}
+
+  void show(const CardSubject& subject);  // the background at first, beside the scene's own fade
+  void reveal(const engine::Ref<engine::Timeline>& time, engine::Callback whenShown);
+  // The battle stands behind it and covers the screen in place of the background: a text asks for a tap.
+  void showReady(const engine::Ref<engine::Timeline>& time);
+  void leave(const engine::Ref<engine::Timeline>& time);  // fades out and is gone
+  void remove();
+  bool isShown() const { return bool(all_); }
+
+ private:
+  void addLines();
+  void addTexts(const CardSubject& subject);
+  void addPicture(const CardSubject& subject);
+  void blink(const engine::Ref<engine::Timeline>& time, bool out);
+  float headY() const;  // above the first line
+  float footY() const;  // of the hourglass and of the text that asks for a tap
+
+  Game& game_;
+  engine::Ref<engine::Group> all_;  // everything below
+  engine::Ref<engine::Node> background_, ground_;
+  engine::Ref<engine::Emitter> halloweenfx_;  // in mystic mode only
+  engine::Ref<engine::Group> textgroup1_,
+      textgroup2_;  // lines, hourglass and number; title, text and picture
+  engine::Ref<engine::Node> topline_, bottomline_, hourglass_, picture_;
+  engine::Ref<engine::Text> taptostarttext_;  // hidden until the battle is ready
 };
 
 }  // namespace shell

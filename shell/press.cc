@@ -33,7 +33,7 @@ class Press {
   }
 
   bool isOpen() const {
-    const bool isFree = !options_.takesPressOnlyWhileOpen || game_.sceneState.buttonsactive;
+    const bool isFree = !options_.takesPressOnlyWhileOpen || game_.lock.isOpen();
     return isFree && (!options_.allowed || options_.allowed());
   }
 
@@ -45,7 +45,7 @@ class Press {
     game_.timewithoutpush = game_.engine.device->seconds();
     game_.engine.stage->setFocus(control, touch.id);
     show(control, true);
-    if (options_.closeLock == PressOptions::CloseLock::onPress) game_.sceneState.buttonsactive = false;
+    if (options_.closeLock == PressOptions::CloseLock::whilePressed) lock_ = game_.lock.hold();
     if (options_.click == PressOptions::Click::onPress) game_.sounds->effect(options_.sound);
   }
 
@@ -62,26 +62,21 @@ class Press {
       show(control, fingerIsOn);
     } else if (!fingerIsOn) {
       lift(control);
-      reopenLock();
     }
   }
 
   void lift(const Ref<Node>& control) {
     isDown_ = false;
+    lock_ = nullptr;
     show(control, false);
     game_.engine.stage->setFocus({}, touchId_);
-  }
-
-  void reopenLock() {
-    if (options_.closeLock == PressOptions::CloseLock::onPress) game_.sceneState.buttonsactive = true;
   }
 
   void release(const Ref<Node>& control) {
     const bool fingerIsAway = !looksPressed_;
     lift(control);
-    if (fingerIsAway) return reopenLock();
-    if (options_.actsOnlyWhileOpen && !game_.sceneState.buttonsactive) return;
-    if (options_.closeLock == PressOptions::CloseLock::atAction) game_.sceneState.buttonsactive = false;
+    if (fingerIsAway || (options_.actsOnlyWhileOpen && !game_.lock.isOpen())) return;
+    if (options_.closeLock == PressOptions::CloseLock::atAction) game_.beginAction();
     if (options_.click == PressOptions::Click::atAction) game_.sounds->effect(options_.sound);
     // The action may end this control and with it this object.
     engine::Callback action = action_;
@@ -93,6 +88,7 @@ class Press {
   PressOptions options_;
   bool isDown_ = false, looksPressed_ = false;
   int touchId_ = 0;
+  ButtonLock::Hold lock_;
 };
 
 }  // namespace

@@ -9,9 +9,10 @@ namespace shell {
 class Game;
 
 struct PressOptions {
-  // The button lock (SceneState::buttonsactive).
+  // The button lock.
   bool takesPressOnlyWhileOpen = true;
-  enum class CloseLock { never, onPress, atAction } closeLock = CloseLock::atAction;
+  // atAction: until Game::endAction or the next scene.
+  enum class CloseLock { never, whilePressed, atAction } closeLock = CloseLock::atAction;
   bool actsOnlyWhileOpen = false;  // the lock must still be open when the finger is lifted
 
   enum class Click { never, onPress, atAction } click = Click::atAction;

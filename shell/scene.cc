@@ -16,7 +16,7 @@ void GameScene::show(engine::Phase phase) {
   if (appearsSoftly) appear();
   game.timewithoutpush = game.engine.device->seconds();
   game.engine.scenes->removeHidden();
-  game.sceneState.buttonsactive = true;
+  game.changing_ = game.acting_ = nullptr;
   if (!keepsChangeMark) game.changeUnderWay = false;
   opened();
 }
@@ -30,7 +30,7 @@ void GameScene::appear() {
 
 void GameScene::hide(engine::Phase phase) {
   if (phase == engine::Phase::will) {
-    game.sceneState.buttonsactive = false;
+    game.changing_ = game.lock.hold();
     closing();
     game.engine.cancelAllTransitions();
     return;
@@ -45,14 +45,11 @@ void GameScene::hide(engine::Phase phase) {
 }
 
 void GameScene::reopenLater(double ms) {
-  time->after(ms, [this] {
-    if (!game.engine.scenes->isChanging()) game.sceneState.buttonsactive = true;
-  });
+  time->after(ms, [this] { game.endAction(); });
 }
 
-bool GameScene::error(const std::string& message, const std::string& stack) {
+void GameScene::error(const std::string& message, const std::string& stack) {
   game.reportError(name_, message, stack);
-  return true;
 }
 
 }  // namespace shell

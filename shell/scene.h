@@ -16,7 +16,7 @@ class GameScene : public engine::Scene {
   // Override built, opened, closing and closed rather than these.
   void show(engine::Phase phase) final;
   void hide(engine::Phase phase) final;
-  bool error(const std::string& message, const std::string& stack) override;
+  void error(const std::string& message, const std::string& stack) override;
 
  protected:
   virtual void build() {}    // before the fade-in

@@ -29,6 +29,34 @@ class RelayScene : public engine::Scene {
   Game& game_;
 };
 
+// Shows the card of the level that was ordered and starts its battle. The card outlives this scene: it covers
+// the screen until the battle behind it is ready and the player taps.
+class IntroCardScene : public GameScene {
+ public:
+  using GameScene::GameScene;
+
+ protected:
+  void build() override {
+    game.bheight = 0;
+    const BattleWay& way = game.ways.at(game.order().battle);
+    game.sceneState.returnTo = way.returnTo;
+    game.card.show(way.subject(game.order()));
+  }
+
+  void opened() override {
+    game.sounds->handOverToMenuMusic(1000, 600);
+    time->after(1, [this] { game.card.reveal(time, [this] { start(); }); });
+  }
+
+ private:
+  // Each card starts its battle once; a card that is left before never does.
+  void start() {
+    time->after(10, [this] {
+      if (!game.changeUnderWay) game.startLevel(game.ways.at(game.order().battle).hop);
+    });
+  }
+};
+
 // Opens the battle behind the intro card, whose pictures stay on the screen meanwhile.
 class HopScene : public engine::Scene {
  public:
@@ -36,7 +64,7 @@ class HopScene : public engine::Scene {
   void show(Phase phase) override {
     if (phase != Phase::did) return;
     game_.engine.scenes->removeHidden();
-    time->after(5, [this] { game_.engine.scenes->goTo("level", 10); });
+    time->after(5, [this] { game_.engine.scenes->goTo(game_.order().battle, 10); });
   }
 
  private:
@@ -68,6 +96,7 @@ class SplashScene : public GameScene {
 
   void opened() override {
     game.run = {};
+    game.order_ = {};
     applyTheme(game, game.run.currenttheme);
     ground_->remove();
     game.splashWasShown_ = true;
@@ -133,7 +162,7 @@ class ConsentScene : public GameScene {
     addButton("nobtn", "No, see ads that are less relevant", y + 106, false);
   }
 
-  bool error(const std::string&, const std::string&) override { return true; }
+  void error(const std::string&, const std::string&) override {}  // silently
 
  private:
   engine::Ref<engine::Text> addText(const std::string& text, Color color, float& y) {
@@ -157,17 +186,23 @@ class ConsentScene : public GameScene {
 
   void save(bool answer) {
     game.answerConsent(answer);
-    time->after(60, [this] { game.direct("newmainmenu", game.sceneState.leveltocall); });
+    time->after(60, [this] { game.direct("newmainmenu"); });
   }
 
   // Heard whatever the player has switched off.
   engine::Callback click_ = [this] { game.sounds->play("click"); };
 };
 
+void registerBattleWay(Game& game, const std::string& battle, BattleWay way) {
+  auto& scenes = *game.engine.scenes;
+  scenes.add(way.card, [&game, name = way.card] { return std::make_unique<IntroCardScene>(game, name); });
+  scenes.add(way.hop, [&game] { return std::make_unique<HopScene>(game); });
+  game.ways[battle] = std::move(way);
+}
+
 void registerScenes(Game& game) {
   auto& scenes = *game.engine.scenes;
   scenes.add("loadnextscene", [&game] { return std::make_unique<RelayScene>(game); });
-  scenes.add("loadplaynow", [&game] { return std::make_unique<HopScene>(game); });
   scenes.add("vekterrascreen", [&game] { return std::make_unique<SplashScene>(game); });
   scenes.add("datenschutzscreen", [&game] { return std::make_unique<ConsentScene>(game); });
 }

@@ -223,7 +223,7 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
       {"before the result is shown",
        [&](BattleRun& run) {
          fight(run);
-         run.game().sceneState.enemyCount = 0;
+         run.battle().enemies->enemyCount = 0;
          run.wait(200);
        }},
   };

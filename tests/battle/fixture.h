@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/player.h"
+#include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
 namespace battle {
@@ -23,7 +24,7 @@ inline campaign::Wave waveOf(int count, campaign::WaveEnemy enemy, int waveSpawn
 }
 
 // The game without its menus, on the virtual clock and with a fresh folder for its documents.
-class GameOnClock {
+class GameOnClock : public OnClock {
  public:
   explicit GameOnClock(engine::Options::Display display = engine::Options::Display::none, unsigned seed = 1) {
     engine::Options options = plainOptions(display);
@@ -32,49 +33,18 @@ class GameOnClock {
     options.temporary = folder_ / "temporary";
     options.seed = seed;
     engine_ = engine::Engine::start(options);
-    engine_->onError = [this](const std::string& message, const std::string&) { errors.push_back(message); };
+    listen();
     game_ = std::make_unique<shell::Game>(*engine_);
   }
-  ~GameOnClock() {
+  ~GameOnClock() override {
     game_.reset();
     engine_.reset();
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
   }
 
-  engine::Engine& engine() { return *engine_; }
+  engine::Engine& engine() override { return *engine_; }
   shell::Game& game() { return *game_; }
-
-  void wait(double ms) {
-    for (double until = engine_->now() + ms - 0.01; engine_->now() < until;) engine_->frame();
-  }
-  template <class Condition>
-  bool waitUntil(Condition condition, double ms) {
-    for (double until = engine_->now() + ms; !condition(); engine_->frame()) {
-      if (engine_->now() >= until) return false;
-    }
-    return true;
-  }
-  void tap(Point place) {
-    engine_->touch(engine::TouchPhase::began, place.x, place.y);
-    wait(50);
-    engine_->touch(engine::TouchPhase::ended, place.x, place.y);
-    wait(20);
-  }
-  // Pulls something over the screen, a weapon for example, and holds it there for a moment.
-  void drag(Point from, Point to) {
-    engine_->touch(engine::TouchPhase::began, from.x, from.y);
-    for (int step = 1; step <= 10; ++step) {
-      const Point place = from + (to - from) * (step / 10.f);
-      engine_->touch(engine::TouchPhase::moved, place.x, place.y);
-      wait(17);
-    }
-    wait(200);
-    engine_->touch(engine::TouchPhase::ended, to.x, to.y);
-    wait(50);
-  }
-
-  std::vector<std::string> errors;  // that callbacks threw
 
  private:
   const std::filesystem::path folder_ = makeFolder();
@@ -97,20 +67,17 @@ class BattleRun : public GameOnClock {
   BattleRun(Level level, Rules rules, const Options& options) : GameOnClock(options.display, options.seed) {
     game().difficulty = options.difficulty;
     game().setNanites(options.nanites);
-    data_ = std::make_unique<campaign::LevelData>(
-        [this](const std::string& file) { return engine().files->read(engine::Folder::resources, file); },
-        [this](int lowest, int highest) { return engine().random(lowest, highest); });
-
     view_ = engine().stage->scenes->group();
     sceneTime_ = engine().newTimeline();
     view_->timeline = sceneTime_;
-    BattleParts parts;
-    parts.level = std::move(level);
-    parts.rules = rules;
-    parts.overlays = options.overlays;
-    battle_ = std::make_unique<Battle>(game(), *data_, view_, sceneTime_, std::move(parts));
+    BattlePlan plan;
+    plan.level = std::move(level);
+    plan.rules = rules;
+    plan.ending.place = plan.level.identity;
+    plan.overlays = options.overlays;
+    battle_ = std::make_unique<Battle>(game(), game().levelData(), view_, sceneTime_, std::move(plan));
   }
-  ~BattleRun() {
+  ~BattleRun() override {
     battle_.reset();
     view_->remove();
   }
@@ -122,7 +89,6 @@ class BattleRun : public GameOnClock {
   void end() { battle_.reset(); }
 
  private:
-  std::unique_ptr<campaign::LevelData> data_;
   engine::Ref<engine::Group> view_;
   engine::Ref<engine::Timeline> sceneTime_;
   std::unique_ptr<Battle> battle_;

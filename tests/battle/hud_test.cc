@@ -258,17 +258,17 @@ TEST(TacticBox, ChoosesWhatWeaponsPrefer) {
   BattleRun run(smallLevel(slowWaves()), rules);
   run.start();
   run.tap({48, 48});
-  EXPECT_EQ(run.game().run.aimprio, 1) << "the box is closed";
+  EXPECT_EQ(run.battle().weapons->aimprio, 1) << "the box is closed";
 
   run.tap({8, 56});
   run.wait(500);
   run.tap({80, 48});
-  EXPECT_EQ(run.game().run.aimprio, 3);
+  EXPECT_EQ(run.battle().weapons->aimprio, 3);
   EXPECT_TRUE(shows(run, "strongest"));
   run.tap({136, 56});
   run.wait(500);
   run.tap({80, 48});
-  EXPECT_EQ(run.game().run.aimprio, 3);
+  EXPECT_EQ(run.battle().weapons->aimprio, 3);
 }
 
 TEST(BonusSlot, ChangesTheFifthWeaponForANanite) {

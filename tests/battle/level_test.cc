@@ -47,7 +47,7 @@ class LevelSources : public testing::Test {
     return data;
   }
 
-  Level find(const LevelRequest& request) {
+  Level find(const shell::LevelOrder& order, int difficulty = 3) {
     auto random = [this](int lowest, int highest) {
       return std::uniform_int_distribution<int>(lowest, highest)(generator_);
     };
@@ -57,86 +57,70 @@ class LevelSources : public testing::Test {
       auto found = documents.find(file);
       return found == documents.end() ? std::nullopt : std::optional(found->second);
     };
-    return LevelSource(data(), read, random).find(request, lastRandom, lastEndless);
+    return LevelSource(data(), read, random).find(order, difficulty);
   }
 
   std::map<std::string, std::string> documents;
   std::string lastMap;
-  RandomDraw lastRandom;
-  std::shared_ptr<EndlessLevel> lastEndless;
   std::mt19937 generator_{7};
 };
 
 TEST_F(LevelSources, DifficultyChangesRingsAndReactor) {
   const campaign::LevelSetup& setup = *data().setup(1, 1, 3, 4);
   ASSERT_GE(setup.reactorhealth, 2);
-  LevelRequest request{.identity = {1, 1, 3, 4}};
+  shell::LevelOrder order{.level = {1, 1, 3, 4}};
   for (int difficulty : {1, 2, 3}) {
-    request.difficulty = difficulty;
-    Level level = find(request);
+    Level level = find(order, difficulty);
     EXPECT_EQ(level.money, setup.startmoney + 8 * (3 - difficulty));
     EXPECT_EQ(level.reactorHealth, setup.reactorhealth + 3 - difficulty);
   }
   EXPECT_EQ(lastMap, "maps/galaxy_1_system_1_world_3_level_4.json");
 
-  request.mode = Mode::casual;
-  request.casualMoney = 700;
-  EXPECT_EQ(find(request).money, 700);
-  EXPECT_EQ(find(request).reactorHealth, 10);
-  EXPECT_EQ(find(request).weaponsallowed, 5);
+  order.mode = Mode::casual;
+  order.money = 700;
+  Level casual = find(order, 1);
+  EXPECT_EQ(casual.money, 700);
+  EXPECT_EQ(casual.reactorHealth, 10);
+  EXPECT_EQ(casual.weaponsallowed, 5);
+  order.endless = true;
+  EXPECT_EQ(find(order).waves.size(), 999u) << "in place of the world's own waves";
 }
 
-TEST_F(LevelSources, ARetryPlaysTheSameRandomLevel) {
-  LevelRequest request{.mode = Mode::random, .difficulty = 1};
-  Level first = find(request);
-  std::string map = lastMap;
-  const int drawn = lastRandom.reactorHealth;
-  EXPECT_EQ(first.reactorHealth, drawn == 1 ? 1 : drawn + 2);
-  EXPECT_EQ(first.identity, (LevelIdentity{99, 99, 99, 99}));
+TEST_F(LevelSources, ARetryPlaysTheLevelThatWasDrawn) {
+  for (Mode mode : {Mode::random, Mode::endlessTest}) {
+    shell::LevelOrder order{.mode = mode};
+    const Level first = find(order, 1);
+    EXPECT_EQ(first.identity, mode == Mode::random ? shell::randomLevel : shell::endlessTestLevel);
+    order.again = std::make_shared<const Level>(first);
+    const Level second = find(order, 1);
+    EXPECT_EQ(second.waves, first.waves);
+    EXPECT_EQ(second.money, first.money);
+    EXPECT_EQ(second.reactorHealth, first.reactorHealth);
 
-  request.again = true;
-  Level second = find(request);
-  EXPECT_EQ(second.waves, first.waves);
-  EXPECT_EQ(second.money, first.money);
-  EXPECT_EQ(lastMap, map);
-
-  request.again = false;
-  bool changes = false;
-  for (int i = 0; i < 5; ++i) changes |= find(request).waves != first.waves;
-  EXPECT_TRUE(changes);
-}
-
-TEST_F(LevelSources, EndlessLevels) {
-  LevelRequest request{.mode = Mode::endlessTest, .difficulty = 3};
-  Level first = find(request);
-  std::string map = lastMap;
-  EXPECT_EQ(first.waves.size(), 999u);
-  EXPECT_EQ(first.money, 69);
-  EXPECT_EQ(find(request).waves, first.waves) << "until the main menu forgets it";
-  EXPECT_EQ(lastMap, map);
-
-  Level casual = find({.mode = Mode::casual, .identity = {1, 1, 9, 2}, .endless = true});
-  EXPECT_EQ(casual.waves.size(), 999u) << "in place of the world's own waves";
-  Level next = find(request);
-  EXPECT_EQ(next.waves, casual.waves) << "the endless test goes on with them";
-  EXPECT_GE(lastEndless->world, 2);
+    order.again = nullptr;
+    bool changes = false;
+    for (int i = 0; i < 5; ++i) changes |= find(order, 1).waves != first.waves;
+    EXPECT_TRUE(changes);
+  }
+  EXPECT_EQ(find({.mode = Mode::endlessTest}).waves.size(), 999u);
+  EXPECT_EQ(find({.mode = Mode::endlessTest}).money, 69);
 }
 
 TEST_F(LevelSources, DownloadedLevels) {
   const std::string wave = R"({"enemies":[1,2],"speed":80,"spawntime":500,"hitpoints":9,"deathmoney":1,
       "scorePoints":10,"colorID":8,"rotationON":0,"HP":1,"BarSpeed":1,"waveSpawnTime":9000})";
-  LevelRequest request{.mode = Mode::creatorMap, .difficulty = 2};
-  EXPECT_THROW(find(request), std::runtime_error) << "nothing has been downloaded";
+  const shell::LevelOrder order{.mode = Mode::creatorMap};
+  EXPECT_THROW(find(order, 2), std::runtime_error) << "nothing has been downloaded";
   documents["creeps.json"] = "[[" + wave + "]]";
   documents["HXMap.json"] = mapOf(layer("Waypoints", twoPoints));
-  EXPECT_THROW(find(request), std::runtime_error) << "the map has no values";
+  EXPECT_THROW(find(order, 2), std::runtime_error) << "the map has no values";
   documents["HXMap.json"] = mapOf(layer("Waypoints", twoPoints) + "," + values);
-  Level level = find(request);
+  Level level = find(order, 2);
   EXPECT_EQ(level.money, 55 + 8);
   EXPECT_EQ(level.reactorHealth, 7 + 1);
   EXPECT_EQ(level.waves.size(), 1u);
   documents["creeps.json"] = R"([[{"enemies":[1,2],"speed":[80]}]])";
-  EXPECT_THROW(find(request), std::runtime_error);
+  EXPECT_THROW(find(order, 2), std::runtime_error);
 }
 
 TEST(Maps, PointsFollowTheirIds) {

@@ -18,23 +18,25 @@ class LevelScenes : public testing::Test, protected GameOnClock {
  protected:
   LevelScenes() {
     engine().scenes->add("newmainmenu", [] { return std::make_unique<engine::Scene>(); });
-    registerScenes(game(), nullptr);
-    game().run.playcreatormap = true;
+    registerWith(nullptr);
     engine().files->write(engine::Folder::documents, "HXMap.json", map);
     engine().files->write(engine::Folder::documents, "creeps.json", waves);
   }
 
-  void open() {
-    showCard();
-    engine().scenes->goTo("level", 10);
-    wait(300);
+  void registerWith(const OverlaysFactory& overlays) {
+    registerBattle(game(), "level",
+                   {.subject = [this](const auto& order) { return levelCard(game(), order); }},
+                   [overlays](shell::Game& game, const shell::LevelOrder& order) {
+                     BattlePlan plan = planLevel(game, order);
+                     plan.overlays = overlays;
+                     return plan;
+                   });
   }
-  void showCard() {
-    game().card.all = engine().stage->top->group();
-    game().card.background = game().card.all->rectangle(320, 480);
-    game().card.textgroup1 = game().card.all->group();
-    game().card.textgroup2 = game().card.all->group();
-    game().card.taptostarttext = game().card.textgroup2->text("Tap to start");
+  void open() {
+    game().play({.mode = shell::Mode::creatorMap});
+    waitUntil([this] { return engine().scenes->current() == "level" && !engine().scenes->isChanging(); },
+              9000);
+    wait(100);
   }
 };
 
@@ -44,20 +46,20 @@ TEST_F(LevelScenes, TheFirstTapStartsTheBattle) {
   ASSERT_TRUE(battle);
   wait(2000);
   EXPECT_TRUE(battle->isPaused());
-  EXPECT_FALSE(game().sceneState.buttonsactive);
-  EXPECT_TRUE(game().card.all) << "the card stays until the tap";
+  EXPECT_FALSE(game().lock.isOpen());
+  EXPECT_TRUE(game().card.isShown()) << "the card stays until the tap";
 
   tap({160, 60});
   EXPECT_FALSE(battle->isPaused());
-  EXPECT_TRUE(game().sceneState.buttonsactive);
+  EXPECT_TRUE(game().lock.isOpen());
   wait(2000);
-  EXPECT_FALSE(game().card.all);
+  EXPECT_FALSE(game().card.isShown());
   Player player(*battle);
   ASSERT_TRUE(player.place(1, {160, 160}));
   ASSERT_TRUE(player.callNextWave());
   wait(12000);
   EXPECT_EQ(battle->result(), Result::won);
-  EXPECT_EQ(game().sceneState.levelscore, 11);
+  EXPECT_EQ(battle->purse.score(), 11);
 }
 
 TEST_F(LevelScenes, AFingerThatLiesOnTheCardStartsNothing) {
@@ -109,7 +111,7 @@ TEST_F(LevelScenes, AnErrorInTheFightOffersOneWayOut) {
 }
 
 TEST_F(LevelScenes, ABattleThatIsBuiltHalfWayLeavesNoControls) {
-  registerScenes(game(), [](Battle&) -> std::unique_ptr<Overlays> { throw std::runtime_error("none"); });
+  registerWith([](Battle&) -> std::unique_ptr<Overlays> { throw std::runtime_error("none"); });
   open();
   ASSERT_TRUE(engine().dialogs->openAlert());
   EXPECT_FALSE(currentBattle(game()));

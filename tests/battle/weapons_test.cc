@@ -214,7 +214,7 @@ TEST(Damage, RocketsBounceOffWhoResistsThem) {
   armoured.resistance = 3;
   Range range({armoured, target()});
   range.enemy(1).position = portal + Point{20, 0};
-  range.game().run.aimprio = 1;
+  range.battle().weapons->aimprio = 1;
   range.build(3);
   ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 1; }, 1000));
   ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 0; }, 1000));
@@ -233,7 +233,7 @@ TEST(Targets, AreChosenByAimPriority) {
   range.enemy(3).position = portal + Point{12, 0};
   Weapon& weapon = range.build(1);
   for (int aimprio = 1; aimprio <= 4; ++aimprio) {
-    range.game().run.aimprio = aimprio;
+    range.battle().weapons->aimprio = aimprio;
     range.battle().weapons->stopweaponsnowfornewaimprio();
     range.wait(50);
     EXPECT_EQ(weapon.lockedOnEnemy, Ref<Enemy>(&range.enemy(expected[aimprio - 1])))

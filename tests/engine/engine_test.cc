@@ -54,10 +54,9 @@ TEST_F(EngineTest, AFrameRunsItsPartsInOrder) {
 TEST_F(EngineTest, WhatACallbackThrowsBecomesAnErrorEventAndTheGameRunsOn) {
   struct Careful : Scene {
     explicit Careful(EngineTest& test) : test(test) {}
-    bool error(const std::string& message, const std::string&) override {
+    void error(const std::string& message, const std::string&) override {
       test.note("scene " + message);
-      if (message == "twice") throw std::runtime_error("again");
-      return message == "handled";
+      if (message == "first") throw std::runtime_error("again");
     }
     EngineTest& test;
   };
@@ -81,12 +80,12 @@ TEST_F(EngineTest, WhatACallbackThrowsBecomesAnErrorEventAndTheGameRunsOn) {
   game->frame();
   EXPECT_EQ(log(), "error touch, error touch, error key, error removed, error timer");
 
-  // The shown scene is asked first.
+  // The shown scene hears of it too.
   game->scenes->goTo("careful");
   game->frame();
-  for (const char* message : {"handled", "open", "twice"}) game->time->after(1, fail(message));
+  for (const char* message : {"first", "second"}) game->time->after(1, fail(message));
   game->frame();
-  EXPECT_EQ(log(), "scene handled, scene open, error open, scene twice");
+  EXPECT_EQ(log(), "error first, scene first, error second, scene second");
   EXPECT_TRUE(game->isRunning());
 }
 

@@ -8,9 +8,10 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
-class ServicesTest : public testing::Test {
+class ServicesTest : public testing::Test, protected OnClock {
  protected:
   ServicesTest() {
     options.display = engine::Options::Display::none;
@@ -26,14 +27,12 @@ class ServicesTest : public testing::Test {
     std::filesystem::remove_all(folder);
   }
 
+  engine::Engine& engine() override { return *game; }
   engine::Engine& start() {
     game.reset();  // one at a time
     game = engine::Engine::start(options);
+    listen();
     return *game;
-  }
-
-  void wait(double ms) {
-    for (double end = game->now() + ms; game->isRunning() && game->now() < end;) game->frame();
   }
 
   static std::string contentOf(const std::filesystem::path& path) {

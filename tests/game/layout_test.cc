@@ -39,8 +39,7 @@ class Screen {
       run->waitUntil([&] { return run->isShown("newmainmenu"); }, 5000);
       run->wait(2000);
     } else if (scene == "pause" || scene == "help" || scene == "won" || scene == "card") {
-      run->game().record.actualWorld = 3;
-      run->game().startLevel("textscreen", 1);
+      run->game().play({.level = {1, 1, 3, 1}});
       run->wait(1200);
       run->waitUntil([&] { return run->isShown("level"); }, 9000);
       run->wait(1000);

@@ -41,7 +41,7 @@ TEST(BackKey, LeadsWhereEachScreenSays) {
     run.open(scene == "vekterrascreen" ? "newmainmenu" : scene,
              scene == "level" ? shell::LevelIdentity{1, 1, 1, 1} : shell::LevelIdentity{0, 0, 0, 0});
     if (scene == "vekterrascreen") {
-      run.game().direct(scene, 1);
+      run.game().direct(scene);
       ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scene); }, 5000));
     }
     if (scene == "level") {
@@ -133,7 +133,7 @@ TEST(Leaving, ABattleLeavesNothingOnTheStage) {
        }},
       {"the result",
        [](GameRun& run, Battle& battle) {
-         run.game().sceneState.enemyCount = 0;
+         battle.enemies->enemyCount = 0;
          while (!battle.isDecided()) run.wait(100);
          run.wait(2500);
        }},

@@ -20,18 +20,14 @@ class CampaignTest : public GameTest {
 
   // Ends a battle at a level of the campaign.
   Prompts end(Result result, const LevelIdentity& level, int score = 0) {
-    progress::Record& record = shell->record;
-    record.actualGalaxy = level.galaxy, record.actualSystem = level.system;
-    record.actualWorld = level.world, record.actualLevel = level.level;
-    record.actualLevelScore = score;
-    shell->sceneState.level = level;
-    return recordResult(*shell, result);
+    shell->moveTo(level);
+    shell->record.actualLevelScore = score;
+    return recordResult(*shell, {.countsInCampaign = true, .place = level}, result);
   }
   // The same in another mode, which leaves the campaign's position alone.
   Prompts endElsewhere(Result result, const LevelIdentity& level) {
-    shell->sceneState.level = level;
     shell->record.actualLevelScore = 50;
-    return recordResult(*shell, result);
+    return recordResult(*shell, {.place = level}, result);
   }
 };
 
@@ -69,15 +65,8 @@ TEST_F(CampaignTest, OtherModesChangeOnlyTheTotal) {
   end(Result::failed, {1, 1, 3, 2});
   const auto world = *shell->record.world(1, 1, 3);
   const LevelIdentity position = shell->position();
-  const std::pair<LevelIdentity, std::function<void()>> modes[] = {
-      {{99, 99, 99, 2}, [this] { shell->generatedZufallsMap = true; }},
-      {{999, 999, 999, 999},
-       [this] { shell->generatedZufallsMap = false, shell->generatedEndlessTestMap = true; }},
-      {position, [this] { shell->generatedEndlessTestMap = false, shell->run.playcreatormap = true; }},
-      {{1, 1, 2, 2}, [this] { shell->run.playcreatormap = false, shell->run.playcasualmode = true; }}};
   long total = 0;
-  for (const auto& [level, choose] : modes) {
-    choose();
+  for (const LevelIdentity& level : {shell::randomLevel, shell::endlessTestLevel, position, {1, 1, 2, 2}}) {
     Prompts prompts = endElsewhere(Result::won, level);
     EXPECT_EQ(shell->record.totalGameHighScore, total += 50);
     EXPECT_FALSE(prompts.nextColony);
@@ -137,6 +126,8 @@ TEST(Badge, ShowsEachDifficulty) {
 // The card fades in meanwhile; the menu, which began to speak, is gone by then.
 TEST_F(CampaignTest, AColonyIsAnnouncedToTheEnd) {
   registerScenes(*shell);
+  shell->ways["level"] = {.card = "textscreen"};
+  game->scenes->add("textscreen", [] { return std::make_unique<engine::Scene>(); });
   shell->direct("newmainmenu");
   wait(1500);
   auto tap = [this](float x, float y) {
@@ -174,7 +165,6 @@ TEST_F(CampaignTest, TheMailTellsOfTheLastWin) {
     end(Result::won, one.won);
     EXPECT_NE(body().find(one.told), std::string::npos) << body();
   }
-  shell->run.playcasualmode = true;
   endElsewhere(Result::won, {1, 1, 3, 1});
   EXPECT_NE(body().find("random game level"), std::string::npos);
 

@@ -66,6 +66,7 @@ class CreatorScreenTest : public DownloadsTest {
  protected:
   CreatorScreenTest() {
     registerScenes(*shell);
+    shell->ways["level"] = {.card = "textscreen"};
     game->scenes->add("textscreen", [] { return std::make_unique<engine::Scene>(); });
     for (const char* file : {"creeps.json", "HXMap.json"}) {
       answer(std::string("/") + file, contentOf(web + file));
@@ -107,11 +108,9 @@ class CreatorScreenTest : public DownloadsTest {
 };
 
 TEST_F(CreatorScreenTest, PlaysStoredFilesWithoutTyping) {
-  shell->run.endlesscasual = true;
   open();
   EXPECT_TRUE(starts());
-  EXPECT_EQ(shell->currentMode(), shell::Mode::creatorMap);
-  EXPECT_FALSE(shell->run.endlesscasual) << "the level has waves of its own";
+  EXPECT_EQ(shell->order().mode, shell::Mode::creatorMap);
 }
 
 TEST_F(CreatorScreenTest, ABrokenFileReplacesNothing) {

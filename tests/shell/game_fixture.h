@@ -25,14 +25,6 @@ class GameTest : public ServicesTest {
     return *shell;
   }
 
-  template <class Condition>
-  bool waitUntil(Condition condition, double ms) {
-    for (double end = game->now() + ms; !condition(); game->frame()) {
-      if (game->now() >= end) return false;
-    }
-    return true;
-  }
-
   engine::Json saved(const std::string& name) {
     return engine::Json::parse(contentOf(folder / "documents" / name), nullptr, false);
   }

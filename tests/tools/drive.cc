@@ -10,8 +10,8 @@
 //
 // A script can bring options along in its first line: "# options: --language de". One command a line; a word
 // that begins with # begins a comment. Places are in content units, the screen is 320 by 480. The first
-// command that fails ends the game with status 1 and says where; the script's end, `quit` and the dialog's
-// "LEAVE" end it with 0.
+// command that fails, or in which the game meets an error, ends it with status 1 and says where; the script's
+// end, `quit` and the dialog's "LEAVE" end it with 0.
 //
 //   wait MS
 //   until scene NAME MS                     fully shown and taking input, within this time
@@ -37,6 +37,7 @@
 //                                           sensible, nothing, or only1 to only7
 //   serve FOLDER                            its files are the game's web server
 //   store FILE /PLACE/IN/IT VALUE           changes a saved file, for the next start
+//   expect errors                           what the game meets from now on is part of the test
 //   fail store, fail video                  from now on
 //   work                                    all services work again
 //
@@ -145,6 +146,7 @@ class Drive {
     const auto found = commands_.find(command);
     if (found == commands_.end()) throw Failure("there is no command \"" + command + "\"");
     found->second(words);
+    run_.check();
     if (words >> surplus) throw Failure("\"" + surplus + "\" is too much");
     return run_.engine().isRunning();
   }
@@ -307,7 +309,11 @@ class Drive {
 
   void open(Words& words) {
     std::string scene;
-    words >> scene;
+    if ((words >> std::ws).peek() == '"') {
+      scene = quoted(words);
+    } else {
+      words >> scene;
+    }
     shell::LevelIdentity level{0, 0, 0, 0};
     if (!(words >> std::ws).eof()) {
       for (int* part : {&level.galaxy, &level.system, &level.world, &level.level}) *part = int(number(words));
@@ -379,7 +385,7 @@ class Drive {
     if (layer == stage().native.get()) return true;
     if (isCovered()) return false;
     if (node.isEnabled) return node.isEnabled();
-    return node.onTap || run_.game().sceneState.buttonsactive;
+    return node.onTap || run_.game().lock.isOpen();
   }
 
   // By a dialog or a video.
@@ -391,9 +397,9 @@ class Drive {
     Json state = {{"time", run_.engine().now()},
                   {"scene", run_.engine().scenes->current()},
                   {"dialog", alert ? Json(alert->title) : Json()},
-                  {"money", game.sceneState.money},
+                  {"money", 0},
                   {"nanites", game.nanites()},
-                  {"score", game.sceneState.levelscore},
+                  {"score", 0},
                   {"reactorHealth", 0},
                   {"wave", 0},
                   {"waves", 0},
@@ -416,6 +422,8 @@ class Drive {
 
   static void addBattle(Json& state, battle::Battle& battle) {
     battle::Report report = battle::Player(battle).report();
+    state["money"] = report.money;
+    state["score"] = report.score;
     state["reactorHealth"] = report.reactorHealth;
     state["wave"] = report.wave;
     state["waves"] = report.waves;
@@ -518,6 +526,7 @@ class Drive {
   void expect(Words& words) {
     std::string member;
     words >> member;
+    if (member == "errors") return run_.expectErrors();
     if (member == "shown" || member == "hidden") {
       const std::string text = rest(words);
       if (bool(findText(text)) != (member == "shown")) throw Failure("it is not " + member);

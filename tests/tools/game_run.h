@@ -7,9 +7,10 @@
 
 #include "battle/player.h"
 #include "game_scenes.h"
+#include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
-class GameRun {
+class GameRun : public OnClock {
  public:
   // Without a folder for the documents a fresh one is made, and removed at the end.
   explicit GameRun(engine::Options options) : options_(std::move(options)) {
@@ -19,7 +20,7 @@ class GameRun {
     begin();
   }
 
-  ~GameRun() {
+  ~GameRun() override {
     end();
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
@@ -32,56 +33,40 @@ class GameRun {
     begin();
   }
 
-  engine::Engine& engine() { return *engine_; }
+  engine::Engine& engine() override { return *engine_; }
   shell::Game& game() { return *game_; }
 
-  // The system stops a suspended game: no time passes in it until it resumes.
   void setSuspended(bool suspended) {
-    isSuspended_ = suspended;
+    isSuspended = suspended;
     engine_->system(suspended ? engine::SystemEvent::suspend : engine::SystemEvent::resume);
-  }
-
-  void wait(double ms) {
-    if (isSuspended_) return;
-    for (double end = engine_->now() + ms; engine_->now() < end && engine_->isRunning();) engine_->frame();
-  }
-
-  // False when it has not come true within the time.
-  template <class Condition>
-  bool waitUntil(Condition condition, double ms) {
-    if (isSuspended_) return condition();
-    for (double end = engine_->now() + ms; !condition(); engine_->frame()) {
-      if (engine_->now() >= end || !engine_->isRunning()) return false;
-    }
-    return true;
   }
 
   // Fully shown and taking input. A battle takes its first tap while it is still paused.
   bool isShown(const std::string& scene) {
     return engine_->scenes->current() == scene && !engine_->scenes->isChanging() &&
-           (game_->sceneState.buttonsactive || scene == "level");
+           (game_->lock.isOpen() || isBattle(scene));
   }
 
-  void tap(float x, float y) {
-    engine_->touch(engine::TouchPhase::began, x, y);
-    wait(50);
-    engine_->touch(engine::TouchPhase::ended, x, y);
-    wait(20);
-  }
-
-  // Leaves things as the game's own way to this scene would.
+  // Leaves things as the game's own way to this scene would: a battle waits for its first tap, a card stays.
   void open(const std::string& scene, const shell::LevelIdentity& level = {0, 0, 0, 0}) {
     if (!waitUntil([&] { return isShown("vekterrascreen") || engine_->now() > 10000; }, 20000)) {
       throw std::runtime_error("the game does not start");
     }
     // The way leads through the main menu, which brings back the theme and the sound settings.
-    if (engine_->scenes->current() == "vekterrascreen") change("newmainmenu");
+    if (engine_->scenes->current() == "vekterrascreen") {
+      game_->direct("newmainmenu");
+      arrive("newmainmenu");
+    }
     if (game_->shop->isOpen()) game_->shop->removeShopPopup();
-    if (level.galaxy > 0) choose(level);
-    bool isBattle = scene == "level";
-    change(isBattle ? "textscreen" : scene, scene);
-    // The card's text that asks for a tap.
-    if (isBattle) wait(1000);
+    const bool isCard = scene == game_->ways.at("level").card;
+    if (isCard || isBattle(scene)) {
+      game_->play(orderOf(level, isCard ? "level" : scene));
+    } else {
+      if (level.galaxy > 0) game_->moveTo(level);
+      game_->direct(scene);
+    }
+    arrive(scene);
+    if (isBattle(scene)) wait(1000);  // the card's text that asks for a tap
   }
 
   // Waiting for its first tap.
@@ -93,17 +78,26 @@ class GameRun {
   }
 
  private:
-  void change(const std::string& scene) { change(scene, scene); }
+  bool isBattle(const std::string& scene) const { return game_->ways.contains(scene); }
 
-  // To a scene that may lead on to another.
-  void change(const std::string& scene, const std::string& last) {
-    game_->direct(scene, 1);
-    if (!waitUntil([&] { return isShown(last); }, 20000)) throw std::runtime_error("no scene " + last);
+  void arrive(const std::string& scene) {
+    if (!waitUntil([&] { return isShown(scene); }, 20000)) throw std::runtime_error("no scene " + scene);
+  }
+
+  // Without a level: where the campaign stands.
+  shell::LevelOrder orderOf(const shell::LevelIdentity& level, const std::string& battle) const {
+    using shell::Mode;
+    return {.battle = battle,
+            .mode = level == shell::randomLevel        ? Mode::random
+                    : level == shell::endlessTestLevel ? Mode::endlessTest
+                                                       : Mode::campaign,
+            .level = level.galaxy > 0 ? level : game_->position()};
   }
 
   void begin() {
-    isSuspended_ = false;
+    isSuspended = false;
     engine_ = engine::Engine::start(options_);
+    listen();
     game_ = std::make_unique<shell::Game>(*engine_);
     registerAllScenes(*game_);
     game_->begin();
@@ -114,19 +108,8 @@ class GameRun {
     engine_.reset();
   }
 
-  void choose(const shell::LevelIdentity& level) {
-    game_->generatedZufallsMap = level == shell::randomLevel;
-    game_->generatedEndlessTestMap = level == shell::endlessTestLevel;
-    if (game_->generatedZufallsMap || game_->generatedEndlessTestMap) return;
-    game_->record.actualGalaxy = level.galaxy;
-    game_->record.actualSystem = level.system;
-    game_->record.actualWorld = level.world;
-    game_->record.actualLevel = level.level;
-  }
-
   engine::Options options_;
   const std::filesystem::path folder_ = makeFolder();
-  bool isSuspended_ = false;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
 };

@@ -7,7 +7,7 @@
 #include "engine/display.h"
 #include "shell/game.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Color;
 using engine::Group;
@@ -52,4 +52,4 @@ void alignWidths(std::vector<LabelButton>& buttons);
 // Lets the control breathe that the player will most likely want next.
 void invite(const Ref<engine::Timeline>& time, const Ref<engine::Node>& control);
 
-}  // namespace menu
+}  // namespace widgets

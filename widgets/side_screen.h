@@ -5,7 +5,7 @@
 #include "shell/press.h"
 #include "shell/scene.h"
 
-namespace options {
+namespace widgets {
 
 using engine::Color;
 using engine::Group;
@@ -54,4 +54,4 @@ inline const PressOptions linkPress{.closeLock = PressOptions::CloseLock::never,
                                     .click = PressOptions::Click::onPress,
                                     .leavingCancels = false};
 
-}  // namespace options
+}  // namespace widgets

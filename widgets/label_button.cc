@@ -1,10 +1,10 @@
-#include "menu/label_button.h"
+#include "widgets/label_button.h"
 
 #include <algorithm>
 
 #include "shell/fit.h"
 
-namespace menu {
+namespace widgets {
 
 // Of the plate; the grips at its ends leave this share to the label.
 constexpr float plateWidth = 393, plateHeight = 113, roomForText = 0.76f;
@@ -69,4 +69,4 @@ void invite(const Ref<engine::Timeline>& time, const Ref<engine::Node>& control)
   scaleTo(1.07f, [=] { scaleTo(1, [=] { invite(time, control); }); });
 }
 
-}  // namespace menu
+}  // namespace widgets

@@ -1,8 +1,8 @@
-#include "menu/band_window.h"
+#include "widgets/band_window.h"
 
 #include "shell/pieces.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Easing;
 using engine::Property;
@@ -50,4 +50,4 @@ void BandWindow::remove() {
   if (all) all->remove();
 }
 
-}  // namespace menu
+}  // namespace widgets

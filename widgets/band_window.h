@@ -5,7 +5,7 @@
 #include "engine/display.h"
 #include "shell/game.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Group;
 using engine::Ref;
@@ -35,4 +35,4 @@ class BandWindow {
   bool closing_ = false;
 };
 
-}  // namespace menu
+}  // namespace widgets

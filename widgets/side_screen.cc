@@ -1,4 +1,4 @@
-#include "options/side_screen.h"
+#include "widgets/side_screen.h"
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 #include "shell/sound.h"
 #include "shell/theme.h"
 
-namespace options {
+namespace widgets {
 
 void SideScreen::build() {
   backTarget_ = game.sceneState.returnTo;
@@ -32,7 +32,7 @@ void SideScreen::build() {
   makeButton(shell::addBackArrow(game, view), "back", [this] { leave(); });
 }
 
-void SideScreen::leave() { game.direct(backTarget_, game.sceneState.leveltocall); }
+void SideScreen::leave() { game.direct(backTarget_); }
 
 Ref<engine::Text> SideScreen::addTitle(const std::string& text) {
   return addLine(text, 0, 32, game.theme.GC_selmaintext, 18, 232);  // beside the back button
@@ -73,4 +73,4 @@ void SideScreen::makeButton(const Ref<Node>& control, const std::string& name, e
   shell::makePressable(game, control, std::move(action), std::move(options));
 }
 
-}  // namespace options
+}  // namespace widgets

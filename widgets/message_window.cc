@@ -1,9 +1,9 @@
-#include "menu/message_window.h"
+#include "widgets/message_window.h"
 
 #include "shell/fit.h"
 #include "shell/press.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Property;
 using shell::PressOptions;
@@ -49,4 +49,4 @@ void MessageWindow::close(const MessageButton& pressed) {
   window_.close({.darkens = pressed.leaves}, pressed.action);
 }
 
-}  // namespace menu
+}  // namespace widgets

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "menu/band_window.h"
+#include "widgets/band_window.h"
 
-namespace menu {
+namespace widgets {
 
 struct MessageButton {
   std::string label;
@@ -33,4 +33,4 @@ class MessageWindow {
   Ref<engine::Text> text_;
 };
 
-}  // namespace menu
+}  // namespace widgets

@@ -1,8 +1,8 @@
-#include "menu/carousel.h"
+#include "widgets/carousel.h"
 
 #include "shell/sound.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Easing;
 using engine::Property;
@@ -54,7 +54,7 @@ void Carousel::arrive(int page, double ms, double delay, Easing easing) {
   time_->to(coming.node, {{Property::alpha, alphaOf(page)}, {Property::x, coming.centreX}},
             {.ms = ms, .delay = delay, .easing = easing, .done = [this] {
                moving_ = false;
-               game_.sceneState.buttonsactive = true;
+               game_.endAction();
                if (options_.whenArrived) options_.whenArrived(current_);
              }});
 }
@@ -67,7 +67,7 @@ void Carousel::takeOver(const engine::TouchEvent& event) {
 
 bool Carousel::touch(const engine::TouchEvent& event) {
   if (event.phase == TouchPhase::began) {
-    if (game_.sceneState.buttonsactive && !moving_) takeOver(event);
+    if (game_.lock.isOpen() && !moving_) takeOver(event);
   } else if (!hasFocus_) {
     return true;
   } else if (event.phase == TouchPhase::moved) {
@@ -79,8 +79,8 @@ bool Carousel::touch(const engine::TouchEvent& event) {
   } else {
     hasFocus_ = false;
     game_.engine.stage->setFocus({}, event.id);
-    if (game_.sceneState.buttonsactive && recentrePending_) {
-      game_.sceneState.buttonsactive = false;
+    if (game_.lock.isOpen() && recentrePending_) {
+      game_.beginAction();
       recentrePending_ = false;
       centre();
       if (options_.whenTapped) options_.whenTapped(current_);
@@ -92,9 +92,9 @@ bool Carousel::touch(const engine::TouchEvent& event) {
 void Carousel::swipeTo(bool toNext) {
   hasFocus_ = recentrePending_ = false;
   game_.engine.stage->clearFocus();
-  game_.sceneState.buttonsactive = false;
+  game_.beginAction();
   toNext ? next() : previous();
   game_.sounds->effect("swipe");
 }
 
-}  // namespace menu
+}  // namespace widgets

@@ -8,7 +8,7 @@
 #include "engine/display.h"
 #include "shell/game.h"
 
-namespace menu {
+namespace widgets {
 
 using engine::Ref;
 
@@ -61,4 +61,4 @@ class Carousel {
   float startX_ = 0, previousX_ = 0;
 };
 
-}  // namespace menu
+}  // namespace widgets

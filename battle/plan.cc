@@ -1,0 +1,66 @@
+#include "battle/plan.h"
+
+#include <algorithm>
+
+namespace battle {
+
+using shell::LevelIdentity;
+using shell::LevelOrder;
+using shell::Mode;
+
+BattlePlan planLevel(shell::Game& game, const LevelOrder& order) {
+  const auto read = [&game](engine::Folder folder, const std::string& file) {
+    return game.engine.files->read(folder, file);
+  };
+  const auto random = [&game](int lowest, int highest) { return game.engine.random(lowest, highest); };
+
+  BattlePlan plan;
+  plan.level = LevelSource(game.levelData(), read, random).find(order, game.difficulty);
+  const LevelIdentity position = game.position();
+  plan.ending.countsInCampaign = order.mode == Mode::campaign;
+  plan.ending.place = order.mode == Mode::creatorMap ? position : plan.level.identity;
+  plan.rules = rulesFor(order.mode, plan.ending.place, position, plan.level.weaponsallowed);
+  return plan;
+}
+
+namespace {
+
+std::string worldPicture(const LevelIdentity& level) {
+  static const char* const sol[] = {"img_moon",      "img_mars",       "img_phobos",
+                                    "img_asteroid",  "img_titan",      "img_io",
+                                    "img_ghostship", "img_ghostship2", "img_theportal"};
+  static const char* const kepler[] = {"keplerplanet_1", "keplerplanet_1b", "keplerplanet_3"};
+  if (level.system == progress::kepler) return kepler[std::clamp(level.world, 1, 3) - 1];
+  if (level.world == 1) return "img_level_" + std::to_string(level.level);
+  return sol[std::clamp(level.world, 2, 10) - 2];
+}
+
+}  // namespace
+
+shell::CardSubject levelCard(const shell::Game& game, const LevelOrder& order) {
+  const bool isCampaign = order.mode == Mode::campaign, isCasual = order.mode == Mode::casual;
+  const bool isOwnChoice = isCasual || order.mode == Mode::creatorMap;
+  const LevelIdentity& level = order.level;
+  const std::string key = isCampaign || isCasual
+                              ? "level." + std::to_string(level.system) + "." + std::to_string(level.world) +
+                                    "." + std::to_string(level.level)
+                              : "level.99";
+  shell::CardSubject card;
+  card.title = game.text(key + ".title");
+  card.text = game.text(key + ".text");
+  if (isCampaign) card.number = std::to_string(level.level);
+  if (isCasual) card.number = std::to_string(order.map);
+  card.color = order.color.value_or(game.theme.GC_levelcolor);
+  card.titleColor = isOwnChoice ? shell::palette::accent[8] : card.color;
+  if (isOwnChoice) {
+    card.picture = {.file = "creatoreffect.json"};
+  } else if (!isCampaign) {
+    card.picture = {"images/ordvane/world_icon.png", 256, 192, card.color};
+  } else {
+    card.picture = {.file = "images/levelinfoimages/" + worldPicture(level) + ".png",
+                    .inPortal = level.system == progress::sol && level.world == progress::maxworldsinsystem1};
+  }
+  return card;
+}
+
+}  // namespace battle

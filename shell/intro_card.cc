@@ -1,0 +1,153 @@
+#include "shell/intro_card.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "shell/fit.h"
+#include "shell/game.h"
+#include "shell/theme.h"
+
+namespace shell {
+
+using engine::Callback;
+using engine::Easing;
+using engine::Property;
+using engine::Ref;
+using engine::Timeline;
+
+void IntroCard::show(const CardSubject& subject) {
+  remove();
+  all_ = game_.engine.stage->top->group();
+  auto background = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 512,
+                                    game_.theme.GC_levelBG);
+  background->moveTo(160, 240);
+  // It is no part of the scene's view, so it comes in beside the scene's own fade, and before the battle is
+  // called.
+  background->alpha = 0;
+  game_.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 280});
+  background_ = background;
+  if (game_.run.halloweenstatus) halloweenfx_ = addMysticEffect(game_, all_);
+  // The ground does not vanish between the last scene's and that of the texts, which outlives the background.
+  ground_ = addGround(game_, all_);
+  const float groundAlpha = std::exchange(ground_->alpha, 0.f);
+  game_.engine.time->to(ground_, {{Property::alpha, groundAlpha}}, {.ms = 280});
+  textgroup1_ = all_->group();
+  textgroup2_ = all_->group();
+  textgroup1_->alpha = textgroup2_->alpha = 0;
+  addGround(game_, textgroup2_);
+  addLines();
+  addTexts(subject);
+  addPicture(subject);
+}
+
+void IntroCard::addLines() {
+  for (auto [line, y] : {std::pair{&topline_, 72.f}, std::pair{&bottomline_, 116.f}}) {
+    auto image = textgroup1_->image("images/quillmere/line.png", 1, 1);
+    image->moveTo(160, headY() + y);
+    image->fill = game_.sceneState.textColor;
+    *line = image;
+  }
+  auto hourglass = textgroup1_->image("images/quillmere/waiting.png", 64, 64);
+  hourglass->setScale(0.5f);
+  hourglass->alpha = 0;
+  hourglass->moveTo(160, footY());
+  hourglass->fill = game_.run.halloweenstatus ? rgb(255, 172, 15) : palette::weapon[2];
+  hourglass_ = hourglass;
+}
+
+// The texts keep together; on a long screen they stand nearer to its middle.
+float IntroCard::headY() const {
+  constexpr float needed = 440;
+  const float spare = game_.bottom() - game_.top() - game_.topInset - needed;
+  return game_.top() + game_.topInset + 0.3f * std::max(0.f, spare);
+}
+
+float IntroCard::footY() const { return game_.bottom() - 36 - (game_.hasNotch ? game_.bottomInset : 0); }
+
+void IntroCard::addTexts(const CardSubject& subject) {
+  auto add = [&](const Ref<engine::Group>& group, const std::string& text, float y, float size, Color color,
+                 float width = 0) {
+    auto node = group->text(text, {.size = size, .color = color, .width = width});
+    node->moveTo(160, y);
+    return node;
+  };
+  const float top = headY();
+  add(textgroup1_, subject.number, top + 148, 40, ink(game_, subject.color));
+  fitLine(add(textgroup2_, subject.title, top + 94, 18, ink(game_, subject.titleColor)), 300);
+  auto text = add(textgroup2_, subject.text, top + 290, 14, game_.sceneState.textColor, 256);
+  text->anchorY = 0;
+  fitBox(text, footY() - 30 - text->y, 10);
+  balanceLines(text);
+
+  taptostarttext_ = add(textgroup2_, game_.text("card.tap"), footY(), 14,
+                        game_.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4], 256);
+  taptostarttext_->alpha = 0;
+}
+
+void IntroCard::addPicture(const CardSubject& subject) {
+  const float y = headY() + 226;
+  auto light = textgroup2_->image("images/look/light.png", 300, 260);
+  light->moveTo(160, y);
+  light->fill = subject.color;
+  light->blend = game_.glow();
+  light->alpha = isWhite(game_) ? 0.1f : 0.3f;
+  const CardSubject::Picture& picture = subject.picture;
+  if (picture.file.ends_with(".json")) {
+    picture_ = textgroup2_->emitter(picture.file);
+  } else {
+    auto image = textgroup2_->image(picture.file, picture.width, picture.height);
+    if (picture.tint) image->fill = *picture.tint;
+    picture_ = image;
+  }
+  picture_->moveTo(160, y);
+  picture_->setScale(0.3f);
+  if (picture.inPortal) textgroup2_->emitter("portal.json")->moveTo(160, y);
+}
+
+void IntroCard::reveal(const Ref<Timeline>& time, Callback whenShown) {
+  const float width = game_.right() - game_.left() - 64;
+  time->to(topline_, {{Property::xScale, width}}, {.ms = 260, .delay = 2, .easing = Easing::outQuad});
+  time->to(bottomline_, {{Property::xScale, width}}, {.ms = 260, .delay = 3, .easing = Easing::outQuad});
+  time->to(textgroup1_, {{Property::alpha, 1}},
+           {.ms = 1, .delay = 1, .done = [this, time, whenShown] {
+              time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
+                       {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
+              time->to(hourglass_, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
+              time->to(ground_, {{Property::alpha, 0}}, {.ms = 300, .delay = 9, .easing = Easing::outQuad});
+              time->to(textgroup2_, {{Property::alpha, 1}},
+                       {.ms = 300, .delay = 9, .easing = Easing::outQuad, .done = whenShown});
+            }});
+}
+
+void IntroCard::showReady(const Ref<Timeline>& time) {
+  if (!all_) return;
+  background_->remove();
+  time->to(hourglass_, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
+  time->to(taptostarttext_, {{Property::alpha, 1}},
+           {.ms = 750, .delay = 10, .easing = Easing::inQuad, .done = [this, time] { blink(time, true); }});
+}
+
+void IntroCard::blink(const Ref<Timeline>& time, bool out) {
+  if (!taptostarttext_) return;
+  time->to(taptostarttext_, {{Property::alpha, out ? 0 : 1}},
+           {.ms = out ? 750. : 950.,
+            .delay = out ? 10. : 260.,
+            .easing = Easing::inOutQuad,
+            .done = [this, time, out] { blink(time, !out); }});
+}
+
+void IntroCard::leave(const Ref<Timeline>& time) {
+  if (!all_) return;
+  time->to(textgroup1_, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
+  if (halloweenfx_)
+    time->to(halloweenfx_, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::outQuad});
+  time->to(textgroup2_, {{Property::alpha, 0}},
+           {.ms = 1000, .delay = 3, .easing = Easing::outQuad, .done = [this] { remove(); }});
+}
+
+void IntroCard::remove() {
+  if (all_) all_->remove();
+  all_ = nullptr;
+}
+
+}  // namespace shell
