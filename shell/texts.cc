@@ -5,8 +5,8 @@
 namespace shell {
 
 Texts::Texts(const engine::Files& files) {
-  for (const char* part :
-       {"shell", "battle", "battle_hud", "battle_weapons", "menu", "options", "modes", "levels"}) {
+  for (const char* part : {"shell", "battle", "battle_hud", "battle_weapons", "menu", "options", "modes",
+                           "levels", "levelcreator"}) {
     std::string name = std::string("texts/") + part + ".json";
     if (!files.exists(engine::Folder::resources, name)) continue;
     const engine::Json file = files.resource(name);

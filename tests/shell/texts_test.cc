@@ -31,8 +31,8 @@ bool isInEnglish(const std::string& key, const std::string& language) {
   if (labels.count(key)) return true;
   if (key.starts_with("battle.nonanites.") || key.starts_with("battle.inuse."))
     return withoutAlerts.count(language);
-  return language == "in" &&
-         (key.starts_with("rate.") || key.starts_with("rating.") || key.starts_with("reminder."));
+  return language == "in" && (key.starts_with("rate.") || key.starts_with("rating.") ||
+                              key.starts_with("reminder.") || key.starts_with("lc.alert."));
 }
 
 TEST(Texts, ExistInAllLanguages) {
