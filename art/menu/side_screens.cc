@@ -100,9 +100,9 @@ void closeShop(Pen& pen) {
   for (int side : {1, -1}) pen.stroke(line({{-5, -5. * side}, {5, 5. * side}}), 2.8, white);
 }
 
-void cardGround(Pen& pen) {
-  Shape card = cutBox(424, 462, 26, 26, 8);
-  pen.fill(card, vertical(-231, 231, gray(.135), gray(.07)));
+void cardGround(Pen& pen, double height) {
+  Shape card = cutBox(424, height, 26, 26, 8);
+  pen.fill(card, vertical(-height / 2, height / 2, gray(.135), gray(.07)));
   pen.inside(card, [&] {
     for (int i = -6; i <= 6; ++i) {
       for (int j = -6; j <= 6; ++j) {
@@ -170,7 +170,8 @@ const Chapter sideScreens([](Gallery& gallery) {
   gallery.image("images/newshop/btn_video_watch.png", 824, 218, videoPack);
   gallery.image("images/newshop/videoicn.png", 64, 64, film);
   gallery.image("images/newshop/btn_closeshop.png", 32, 32, closeShop);
-  gallery.image("images/ordvane/casualbg.png", 432, 470, cardGround);
+  gallery.image("images/ordvane/casualbg.png", 432, 470, [](Pen& pen) { cardGround(pen, 462); });
+  gallery.image("images/ordvane/casualbg_lc.png", 432, 512, [](Pen& pen) { cardGround(pen, 504); });
   gallery.image("images/ordvane/logo-twitter.png", 86, 86, [](Pen& pen) { socialPage(pen, accent[5], "t"); });
   gallery.image("images/ordvane/logo-instagram.png", 86, 86,
                 [](Pen& pen) { socialPage(pen, accent[8], "i"); });
