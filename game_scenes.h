@@ -2,8 +2,10 @@
 #pragma once
 
 #include "battle/scene.h"
+#include "levelcreator/scenes.h"
 #include "menu/mission_overlays.h"
 #include "menu/scenes.h"
+#include "modes/path_preview.h"
 #include "modes/scenes.h"
 #include "options/scenes.h"
 #include "shell/game.h"
@@ -18,5 +20,7 @@ inline void registerAllScenes(shell::Game& game) {
                          });
   menu::registerScenes(game);
   options::registerScenes(game);
-  modes::registerScenes(game);
+  const auto maps = std::make_shared<modes::MapPaths>(game);
+  modes::registerScenes(game, maps);
+  levelcreator::registerScenes(game, maps);
 }

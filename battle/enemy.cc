@@ -143,7 +143,9 @@ void Enemies::draw(Enemy& enemy) {
   enemy.halo = halos_->image("images/look/halo.png", 26 * size, 26 * size);
   enemy.halo->fill = enemy.color;
   enemy.halo->blend = battle_.glow();
-  enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
+  const auto& sequences = battle_.level.enemySequences;
+  enemy.newEnemySprite = enemy.unit->sprite({battle_.level.enemySheet, 16, 16},
+                                            sequences.empty() ? getEnemySequenceData() : sequences);
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex));
   enemy.newEnemySprite->fill = readable(enemy.color);
   enemy.newEnemySprite->rotation = getAngle((*enemy.waypoints)[0], (*enemy.waypoints)[1]);

@@ -61,8 +61,8 @@ class Gatling final : public WeaponAction {
     using engine::rgb;
     constexpr Color colors[] = {rgb(255, 232, 150), rgb(255, 216, 120), rgb(255, 198, 96), rgb(255, 178, 78),
                                 rgb(255, 156, 66),  rgb(255, 132, 62),  rgb(255, 106, 70), rgb(255, 84, 104)};
-    gattlinghit_->design.tint(colors[weapon_.level - 1]);
-    hitlight_->fill = colors[weapon_.level - 1];
+    gattlinghit_->design.tint(colors[weapon_.lookLevel - 1]);
+    hitlight_->fill = colors[weapon_.lookLevel - 1];
     muzzle_.levelUp();
   }
 

@@ -64,7 +64,7 @@ class Laser final : public WeaponAction {
   }
 
   void levelUp() override {
-    laser_->setSequence(std::to_string(weapon_.level));
+    laser_->setSequence(std::to_string(weapon_.lookLevel));
     muzzle_.levelUp();
   }
 

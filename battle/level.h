@@ -37,6 +37,9 @@ struct Level {
   int weaponsallowed = campaign::buyBarSlots;
   std::string enemySheet;           // picture of its enemies
   shell::LevelIdentity enemyNames;  // the world whose names they bear
+  // Both in place of what every other level has: how a kind is called, how all of them walk and die.
+  std::function<std::string(int kind)> enemyTitle;
+  std::vector<engine::Sequence> enemySequences;
 
   const Path& path(int spawnpoint) const {
     return paths[spawnpoint >= 1 && spawnpoint <= 4 ? portals[spawnpoint - 1] : 0];

@@ -147,7 +147,7 @@ bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
 
 void Placement::showWeapon(int type, Point finger) {
   const campaign::WeaponInfo& info = battle_.data.weaponInfo.weapon(type);
-  const float range = static_cast<float>(info.level(battle_.rules.firstLevels[type - 1]).visibilityRange);
+  const float range = static_cast<float>(info.level(1).visibilityRange);
   const auto& marks = battle_.field->layer(Layer::marks);
   drag_ = std::make_unique<Drag>();
   Drag& drag = *drag_;

@@ -88,7 +88,7 @@ class SlowRing final : public Ring {
     constexpr Color colors[] = {rgb(126, 0, 0),  rgb(126, 0, 0),  rgb(121, 1, 52),  rgb(121, 1, 52),
                                 rgb(121, 1, 74), rgb(121, 1, 74), rgb(121, 1, 116), rgb(2, 128, 89)};
     // These are too dark to be seen without the weapon's own light.
-    const Color color = colors[weapon_.level - 1], own = shell::palette::weapon[campaign::slowRing];
+    const Color color = colors[weapon_.lookLevel - 1], own = shell::palette::weapon[campaign::slowRing];
     const auto lit = [](float part, float light) { return std::min(1.f, part + 0.7f * light); };
     traktorWave_->fill = {lit(color.r, own.r), lit(color.g, own.g), lit(color.b, own.b)};
   }
@@ -109,7 +109,7 @@ class ShockRing final : public Ring {
     using engine::rgb;
     constexpr Color colors[] = {rgb(255, 222, 72), rgb(255, 206, 64), rgb(255, 188, 58), rgb(255, 168, 56),
                                 rgb(255, 146, 60), rgb(255, 122, 70), rgb(255, 96, 96),  rgb(255, 72, 140)};
-    traktorWave_->fill = colors[weapon_.level - 1];
+    traktorWave_->fill = colors[weapon_.lookLevel - 1];
   }
 
  private:

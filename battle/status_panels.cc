@@ -79,7 +79,9 @@ void StatusWindows::TopBar::show(const Weapon& weapon) {
 }
 
 void StatusWindows::TopBar::show(const Enemy& enemy) {
-  enemytext_->setText(enemyName(battle_.level.enemyNames, enemy.enemyIndex));
+  const Level& level = battle_.level;
+  enemytext_->setText(level.enemyTitle ? level.enemyTitle(enemy.enemyIndex)
+                                       : enemyName(level.enemyNames, enemy.enemyIndex));
   enemytext_->fill = enemy.color;
   weapontext_->visible = weaponlvltext_->visible = false;
   enemytext_->visible = enemylifebarRed_->visible = enemylifebarGreen_->visible = true;

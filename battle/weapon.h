@@ -43,6 +43,8 @@ class Weapon : public engine::Counted {
 
   int type = campaign::plasmaCannon;
   int level = 1;  // 1 to 8
+  int lookLevel =
+      1;  // of its beams, rings and hits: one that is built stronger shows it with its first upgrade
   const campaign::WeaponInfo* weaponInfo = nullptr;
   const campaign::WeaponLevel& stats() const { return weaponInfo->level(level); }
 

@@ -96,7 +96,7 @@ void Weapons::removeWork(Weapon& weapon) {
 
 void Weapons::finishUpgrade(Weapon& weapon) {
   weapon.costs += upgradePrice(weapon);
-  ++weapon.level;
+  weapon.lookLevel = ++weapon.level;
   weapon.state = WeaponState::ready;
   weapon.rangeCircle->setScale(2.f * weapon.stats().visibilityRange / 256);
   weapon.showIdle();

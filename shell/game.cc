@@ -297,6 +297,7 @@ void Game::onSystem(engine::SystemEvent event) {
     case engine::SystemEvent::exit:
     case engine::SystemEvent::suspend:
       saveProgress();
+      for (const engine::Callback& keep : keepers) keep();
       break;
     case engine::SystemEvent::resume:
       timewithoutpush = engine.device->seconds();

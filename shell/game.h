@@ -17,6 +17,9 @@
 namespace campaign {
 class LevelData;
 }
+namespace levelcreator {
+class Draft;
+}
 
 namespace shell {
 
@@ -82,6 +85,7 @@ struct RunningGlobals {
   LevelOrder casual{.mode = Mode::casual};  // chosen last for casual play
   bool theKeplerSystemLevelsareUnlocked = false;
   bool allowcreatorownedloadedmaptoplay = false;
+  std::shared_ptr<levelcreator::Draft> levelDraft;  // on which the level creator works
 
   bool pointarrowallowed = true;
   bool systemchanged = false, worldplayed = false;
@@ -200,6 +204,8 @@ class Game {
   void startGeneratedLevel(Mode mode);
   bool changeUnderWay = false;  // set by the above, cleared by most scenes when they are shown
   bool insidelevel = false;     // a battle was shown and the main menu not since
+  // Called when the game may end without another word: what has to be kept is written now.
+  std::vector<engine::Callback> keepers;
 
   // Screen layout.
   float left() const { return engine.stage->visible().left; }

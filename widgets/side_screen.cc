@@ -30,6 +30,7 @@ void SideScreen::build() {
   addContent();
 
   makeButton(shell::addBackArrow(game, view), "back", [this] { leave(); });
+  addWindows();
 }
 
 void SideScreen::leave() { game.direct(backTarget_); }

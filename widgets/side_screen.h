@@ -21,8 +21,9 @@ class SideScreen : public shell::GameScene {
  protected:
   void build() final;
   virtual void addContent() = 0;
-  virtual void leave();     // by the back button
-  bool keepsMusic = false;  // also when the menu has asked for other music
+  virtual void addWindows() {}  // that open over everything, the back button too
+  virtual void leave();         // by the back button
+  bool keepsMusic = false;      // also when the menu has asked for other music
 
   // Where the content goes: the safe part of the screen. Its origin is the middle of the upper edge, 320
   // units fit in across, and `height()` is 480 or more; on a smaller screen all of it is made smaller.

@@ -65,7 +65,7 @@ TEST_F(DownloadsTest, TheBlacklistRefusesWhatItCannotCheck) {
 class CreatorScreenTest : public DownloadsTest {
  protected:
   CreatorScreenTest() {
-    registerScenes(*shell);
+    registerScenes(*shell, std::make_shared<MapPaths>(*shell));
     shell->ways["level"] = {.card = "textscreen"};
     game->scenes->add("textscreen", [] { return std::make_unique<engine::Scene>(); });
     for (const char* file : {"creeps.json", "HXMap.json"}) {

@@ -1,0 +1,66 @@
+#include "levelcreator/draft.h"
+
+#include <nlohmann/json.hpp>
+
+namespace levelcreator {
+namespace {
+
+std::string slotFile(int slot) { return "slot_" + std::to_string(slot) + "_level.json"; }
+
+std::optional<PlayerLevel> load(engine::Files& files, const std::string& file) {
+  const auto json = files.load(file);
+  return json ? readLevel(*json) : std::nullopt;
+}
+
+}  // namespace
+
+void Draft::startNew() {
+  level.waves.clear();
+  actualwaveindex = 1;
+}
+
+bool Draft::save() {
+  updaterotationinfos(level);
+  return write();
+}
+
+bool Draft::write() {
+  if (!files_.save(autosaveFile, writeLevel(level))) return false;
+  saved_ = level;
+  return true;
+}
+
+void Draft::open() {
+  if (!isSaved()) save();
+  if (hasLevel()) return;
+  if (auto stored = load(files_, autosaveFile)) level = saved_ = *std::move(stored);
+}
+
+bool Draft::isFilled(int slot) const { return files_.load(slotFile(slot)).has_value(); }
+
+bool Draft::saveTo(int slot) {
+  updaterotationinfos(level);
+  return files_.save(slotFile(slot), writeLevel(level));
+}
+
+bool Draft::loadFrom(int slot) {
+  auto stored = load(files_, slotFile(slot));
+  if (!stored) return false;
+  updaterotationinfos(*stored);
+  take(*std::move(stored));
+  return true;
+}
+
+void Draft::take(PlayerLevel other) {
+  level = std::move(other);
+  actualwaveindex = 1;
+  write();
+}
+
+Draft& draftOf(shell::Game& game) {
+  auto& draft = game.run.levelDraft;
+  if (!draft) draft = std::make_shared<Draft>(*game.engine.files);
+  return *draft;
+}
+
+}  // namespace levelcreator

@@ -1,0 +1,30 @@
+#include "levelcreator/home_screen.h"
+
+namespace levelcreator {
+
+namespace palette = shell::palette;
+
+void HomeScreen::addContent() {
+  draft().weapon_strength = Draft::untrained;
+  draft().open();
+  addTitle(game.text("lc.home.title"));
+  addBigButton(0.27f * height(), "newlevel", "lc.home.new", palette::accent[6], [this] { askForNewLevel(); });
+  addBigButton(0.52f * height(), "oldlevel", "lc.home.old", palette::accent[4], [this] { slots_->open(); });
+  addBigButton(0.77f * height(), "externlevel", "lc.home.extern", palette::accent[8],
+               [this] { game.direct(scenes::download); });
+}
+
+void HomeScreen::addWindows() {
+  slots_ = std::make_unique<SlotPopup>(game, *this, view);
+  if (draft().calledfromstep5) slots_->open();
+}
+
+void HomeScreen::askForNewLevel() {
+  const auto begin = [this] {
+    draft().startNew();
+    goOn(scenes::path);
+  };
+  draft().hasLevel() ? ask("lc.alert.create", begin) : begin();
+}
+
+}  // namespace levelcreator

@@ -1,0 +1,57 @@
+#include "levelcreator/page.h"
+
+#include "shell/fit.h"
+#include "shell/theme.h"
+
+namespace levelcreator {
+
+using shell::PressOptions;
+
+void Page::opened() {
+  if (game.hourglass) game.hourglass->remove();
+}
+
+void Page::makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action) {
+  SideScreen::makeButton(
+      control, name, std::move(action),
+      {.closeLock = PressOptions::CloseLock::whilePressed, .click = PressOptions::Click::onPress});
+}
+
+Ref<Group> Page::addBigButton(float y, const std::string& name, const std::string& key, Color color,
+                              engine::Callback action) {
+  constexpr float plateWidth = 256, plateHeight = 64, room = 216;
+  auto button = sheet->group();
+  button->moveTo(0, y);
+  button->image("images/ordvane/bigbutton.png", plateWidth, plateHeight)->fill = color;
+  auto label = button->text(game.text(key), {.size = 20, .width = room});
+  shell::balanceLines(label);
+  shell::fitBox(label, plateHeight - 16);
+  makeButton(button, name, std::move(action));
+
+  auto explanation = sheet->text(game.text(key + "Info"),
+                                 {.size = 13, .color = shell::plainTextColor(game), .width = width() - 24});
+  explanation->anchorY = 0;
+  explanation->moveTo(0, y + plateHeight / 2 + 4);
+  shell::balanceLines(explanation);
+  return button;
+}
+
+void Page::goOn(const std::string& scene) {
+  game.showHourglass(shell::palette::accent[6]);
+  game.direct(scene);
+}
+
+void Page::ask(const std::string& key, engine::Callback yes, const std::string& no,
+               const std::string& title) {
+  game.engine.dialogs->alert(
+      {game.text(title), game.text(key + ".text"), {game.text(no), game.text(key + ".yes")}},
+      [time = time, yes = std::move(yes)](int button) {
+        if (time && button == 2) yes();
+      });
+}
+
+void Page::tell(const std::string& key, const std::string& ok, const std::string& title) {
+  game.engine.dialogs->alert({game.text(title), game.text(key + ".text"), {game.text(ok)}});
+}
+
+}  // namespace levelcreator

@@ -1,0 +1,210 @@
+#include "levelcreator/player_level.h"
+
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+namespace levelcreator {
+namespace {
+
+using Json = nlohmann::json;
+
+constexpr int firstImmuneSheet = 7, campaignMaps = 117;
+constexpr int immuneColors[] = {0, 4, 3, 6};  // of the weapon that does no harm
+
+// Of each sheet the kinds that spin.
+const std::vector<int> spinning[enemySheets] = {{1, 3, 5, 6, 10},
+                                                {1, 3, 5, 6, 10, 11},
+                                                {1, 3, 5, 6, 10, 11, 12, 13, 14},
+                                                {1, 3, 5, 6, 8, 10, 11, 12, 13, 14},
+                                                {1, 3, 5, 6, 10, 11, 12, 13, 14},
+                                                {1, 3, 6, 11, 12, 13, 14, 15},
+                                                {1, 2, 3, 4, 6, 7, 8, 10, 11, 12},
+                                                {1, 2, 3, 6, 7, 8, 10, 11, 12},
+                                                {1, 2, 3, 5, 7, 9, 10, 11, 13, 14, 15},
+                                                {1, 2, 3, 5, 6, 7, 11, 12, 13, 14},
+                                                {1, 2, 3, 5, 6, 7, 11, 12, 13, 14}};
+
+// The file has a list of 13 numbers for each of these, the level's own values too.
+struct RowMember {
+  const char* name;
+  int EnemyRow::*value;
+};
+constexpr RowMember rowMembers[] = {
+    {"enemies", &EnemyRow::enemies},       {"bossnumber", &EnemyRow::bossnumber},
+    {"hitpoints", &EnemyRow::hitpoints},   {"speed", &EnemyRow::speed},
+    {"deathmoney", &EnemyRow::deathmoney}, {"spawntime", &EnemyRow::spawntime},
+    {"colorID", &EnemyRow::colorID},       {"spawnpoint", &EnemyRow::spawnpoint},
+    {"rotationON", &EnemyRow::rotationON}, {"resistance", &EnemyRow::resistance}};
+
+struct LevelMember {
+  const char* name;
+  int PlayerLevel::*value;
+};
+constexpr LevelMember levelMembers[] = {
+    {"ringsatstart", &PlayerLevel::ringsatstart},
+    {"usedenemysheet", &PlayerLevel::usedenemysheet},
+    {"maxwaves", &PlayerLevel::maxwaves},
+    {"allowedweapons", &PlayerLevel::allowedweapons},
+    {"allowedreactorhits", &PlayerLevel::allowedreactorhits},
+    {"theusedexistingpathnumber", &PlayerLevel::theusedexistingpathnumber}};
+
+// The same for every enemy of every level; other readers expect them.
+constexpr std::pair<const char*, int> constants[] = {
+    {"scorePoints", 10}, {"resstrength", 0}, {"HP", 2}, {"BarSpeed", 7}};
+
+struct NoLevel : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+int number(const Json& value) {
+  constexpr double most = 1e9;
+  if (!value.is_number()) throw NoLevel("no number");
+  const double number = value.get<double>();
+  return std::isnan(number) ? 0 : static_cast<int>(std::clamp(number, -most, most));
+}
+
+// Missing entries keep what `value` holds.
+void readMember(const Json& wave, const char* name, int& value) {
+  const auto found = wave.find(name);
+  if (found != wave.end() && !found->is_null()) value = number(*found);
+}
+
+// Entry `row` of a list.
+void readEntry(const Json& wave, const char* name, size_t row, int& value) {
+  const auto list = wave.find(name);
+  if (list == wave.end() || list->is_null()) return;
+  if (!list->is_array()) throw NoLevel("no list");
+  if (row < list->size() && !(*list)[row].is_null()) value = number((*list)[row]);
+}
+
+bool isKnownBoss(int number) {
+  return std::any_of(bosses.begin(), bosses.end(), [=](const Boss& boss) { return boss.number == number; });
+}
+
+void mend(EnemyRow& row) {
+  row.enemies = std::clamp(row.enemies, 1, enemyKinds);
+  if (!isKnownBoss(row.bossnumber)) row.bossnumber = 0;
+  for (int* value : {&row.hitpoints, &row.speed, &row.spawntime}) *value = std::max(1, *value);
+}
+
+PlayerLevelWave readWave(const Json& json, int sheet) {
+  if (!json.is_object() || !json.contains("enemies")) throw NoLevel("no wave");
+  PlayerLevelWave wave = blankWave(sheet);
+  readMember(json, "waveSpawnTime", wave.waveSpawnTime);
+  readMember(json, "enemycount", wave.enemycount);
+  wave.enemycount = std::clamp(wave.enemycount, 1, rowsInWave);
+  for (size_t i = 0; i < wave.rows.size(); ++i) {
+    for (const RowMember& member : rowMembers) readEntry(json, member.name, i, wave.rows[i].*member.value);
+    mend(wave.rows[i]);
+  }
+  return wave;
+}
+
+}  // namespace
+
+PlayerLevelWave blankWave(int sheet) {
+  PlayerLevelWave wave;
+  // The first kinds of the later sheets resist a weapon.
+  for (EnemyRow& row : wave.rows) row.enemies = sheet >= firstImmuneSheet ? immuneKinds + 1 : 1;
+  return wave;
+}
+
+void addMissingWaves(PlayerLevel& level) {
+  while (static_cast<int>(level.waves.size()) < level.maxwaves) {
+    level.waves.push_back(blankWave(level.usedenemysheet));
+  }
+}
+
+std::string enemySheetFile(int sheet) {
+  constexpr int solSheets = 9;
+  const bool isKepler = sheet > solSheets;
+  return "images/enemysheets/enemies_G1_S" + std::to_string(isKepler ? 2 : 1) + "_W" +
+         std::to_string(isKepler ? sheet - solSheets : sheet + 1) + "_level1.png";
+}
+
+bool spins(int sheet, int kind) {
+  const std::vector<int>& kinds = spinning[std::clamp(sheet, 1, enemySheets) - 1];
+  return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
+}
+
+void updaterotationinfos(PlayerLevel& level) {
+  for (PlayerLevelWave& wave : level.waves) {
+    for (EnemyRow& row : wave.rows) {
+      row.rotationON = row.isBoss() || spins(level.usedenemysheet, row.enemies) ? 0 : 1;
+    }
+  }
+}
+
+int immunityOf(int sheet, const EnemyRow& row) {
+  return sheet >= firstImmuneSheet && !row.isBoss() && row.enemies <= immuneKinds ? row.enemies : 0;
+}
+
+void applyKind(int sheet, EnemyRow& row) {
+  row.resistance = immunityOf(sheet, row);
+  if (row.resistance != 0) row.colorID = immuneColors[row.resistance];
+  for (const Boss& boss : bosses) {
+    if (boss.number == row.bossnumber) row.colorID = boss.colorID;
+  }
+}
+
+std::optional<PlayerLevel> readLevel(const Json& file) try {
+  if (!file.is_array() || file.empty() || file.size() > mostWaves || !file[0].is_object()) return {};
+  PlayerLevel level;
+  for (const LevelMember& member : levelMembers) readEntry(file[0], member.name, 0, level.*member.value);
+  level.usedenemysheet = std::clamp(level.usedenemysheet, 1, enemySheets);
+  level.theusedexistingpathnumber = std::clamp(level.theusedexistingpathnumber, 1, campaignMaps);
+  for (const Json& wave : file) level.waves.push_back(readWave(wave, level.usedenemysheet));
+  return level;
+} catch (const NoLevel&) {
+  return {};
+}
+
+std::optional<PlayerLevel> readLevel(const std::string& text) {
+  constexpr size_t largest = 2 << 20;  // several times what the largest level needs
+  if (text.size() > largest) return {};
+  return readLevel(Json::parse(text, nullptr, false));
+}
+
+Json writeLevel(const PlayerLevel& level) {
+  const auto thirteen = [](const Json& value) { return Json(rowsInWave, value); };
+  Json file = Json::array();
+  for (const PlayerLevelWave& wave : level.waves) {
+    Json json = {{"waveSpawnTime", wave.waveSpawnTime}, {"enemycount", wave.enemycount}, {"rowactive", true}};
+    for (const EnemyRow& row : wave.rows) {
+      json["boss"].push_back(row.isBoss());
+      for (const RowMember& member : rowMembers) json[member.name].push_back(row.*member.value);
+    }
+    for (const auto& [name, value] : constants) json[name] = thirteen(value);
+    for (const LevelMember& member : levelMembers) json[member.name] = thirteen(level.*member.value);
+    file.push_back(std::move(json));
+  }
+  return file;
+}
+
+campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
+  constexpr int longest = 3'600'000, most = 100'000'000;  // ms; hit points and rings, whose sums still fit
+  campaign::Waves waves;
+  for (size_t number = 1; number <= level.waves.size(); ++number) {
+    if (only && static_cast<size_t>(*only) != number) continue;
+    const PlayerLevelWave& from = level.waves[number - 1];
+    campaign::Wave& wave = waves.emplace_back();
+    wave.waveSpawnTime = std::clamp(from.waveSpawnTime, 1, longest);
+    for (int i = 0; i < from.enemycount; ++i) {
+      const EnemyRow& row = from.rows[i];
+      wave.enemies.push_back({.enemynumber = row.isBoss() ? row.bossnumber : row.enemies,
+                              .speed = std::clamp(row.speed, 1, longest),
+                              .spawntime = std::clamp(row.spawntime, 1, longest),
+                              .hitpoints = std::clamp(row.hitpoints, 1, most),
+                              .deathmoney = std::clamp(row.deathmoney, 0, most),
+                              .colorID = row.colorID,
+                              .rotationON = row.rotationON == 0 ? 0 : 1,
+                              .resistance = row.resistance,
+                              .spawnpoint = row.spawnpoint});
+    }
+  }
+  return waves;
+}
+
+}  // namespace levelcreator

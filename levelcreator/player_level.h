@@ -1,0 +1,88 @@
+// A level that a player builds: its settings, and waves of up to 13 enemies each.
+//
+// The names are those of the files that players keep, mail and put on the web.
+#pragma once
+
+#include <array>
+#include <nlohmann/json_fwd.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "campaign/wave.h"
+
+namespace levelcreator {
+
+inline constexpr int rowsInWave = 13, fewestWaves = 2, mostWaves = 200;
+inline constexpr int enemySheets = 11, enemyKinds = 15, immuneKinds = 3;
+
+struct Boss {
+  int number;   // its kind in battle
+  int colorID;  // its own, which the player cannot change
+};
+inline constexpr std::array<Boss, 10> bosses = {
+    {{17, 23}, {18, 23}, {19, 23}, {20, 50}, {21, 46}, {22, 1}, {23, 12}, {24, 19}, {25, 14}, {32, 21}}};
+
+// One enemy of a wave.
+struct EnemyRow {
+  int enemies = 1;     // kind 1 to 15 of the level's enemy sheet; a boss keeps the one that stood there
+  int bossnumber = 0;  // of `bosses`; 0: no boss
+  int hitpoints = 5;
+  int speed = 50;        // ms for 2 units of path: more is slower
+  int deathmoney = 10;   // rings
+  int spawntime = 1000;  // ms after the enemy before
+  int colorID = 2;       // as battle::getColor knows it
+  int spawnpoint = 1;    // path 1 to 4
+  int rotationON = 1;    // 1: it faces its way, 0: it spins
+  int resistance = 0;    // weapon type that does it no harm
+
+  bool isBoss() const { return bossnumber != 0; }
+  bool operator==(const EnemyRow&) const = default;
+};
+
+struct PlayerLevelWave {
+  int waveSpawnTime = 16000;    // ms until the next wave
+  int enemycount = rowsInWave;  // so many rows are played; the others keep their values
+  std::array<EnemyRow, rowsInWave> rows;
+  bool operator==(const PlayerLevelWave&) const = default;
+};
+
+struct PlayerLevel {
+  int ringsatstart = 20;
+  int usedenemysheet = 1;  // 1 to 11
+  // The number of waves that the player has asked for. `waves` may hold more, which come back when it is
+  // raised again, or none yet. The battle plays all of them.
+  int maxwaves = fewestWaves;
+  int allowedweapons = 5;  // types from 1 on; 6: also the bonus weapons
+  int allowedreactorhits = 5;
+  int theusedexistingpathnumber = 1;  // the campaign map whose paths it uses, 1 to 117
+  std::vector<PlayerLevelWave> waves;
+  bool operator==(const PlayerLevel&) const = default;
+};
+
+PlayerLevelWave blankWave(int sheet);
+// Adds blank waves until there are `maxwaves`.
+void addMissingWaves(PlayerLevel& level);
+
+// Sheets 1 to 9 are those of Sol's worlds after the tutorial, 10 and 11 those of Kepler's first two.
+std::string enemySheetFile(int sheet);
+// Some kinds spin instead of facing their way.
+bool spins(int sheet, int kind);
+// Sets `rotationON` everywhere. To be done before a level is kept or played.
+void updaterotationinfos(PlayerLevel& level);
+// On sheets 7 to 11 the kinds 1 to 3 resist the weapon of that number; 0 for all others.
+int immunityOf(int sheet, const EnemyRow& row);
+// Gives bosses and immune enemies the colour and the resistance that belong to them.
+void applyKind(int sheet, EnemyRow& row);
+
+// Reads what a player, a friend or a stranger has sent. What is missing comes from a blank wave, and numbers
+// that name something get one that exists; others stay as they are, also out of the editor's range. Nothing
+// when it is no level at all.
+std::optional<PlayerLevel> readLevel(const nlohmann::json& file);
+std::optional<PlayerLevel> readLevel(const std::string& text);
+nlohmann::json writeLevel(const PlayerLevel& level);
+
+// What the battle plays: every wave, or only wave `only`, with numbers that can be played.
+campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only = {});
+
+}  // namespace levelcreator

@@ -1,0 +1,26 @@
+#include "levelcreator/scenes.h"
+
+#include "battle/scene.h"
+#include "levelcreator/final_screen.h"
+#include "levelcreator/home_screen.h"
+#include "levelcreator/own_battle.h"
+
+namespace levelcreator {
+
+void registerScenes(shell::Game& game, const std::shared_ptr<modes::MapPaths>& /*maps*/) {
+  auto& manager = *game.engine.scenes;
+  manager.add(scenes::home, [&game] { return std::make_unique<HomeScreen>(game); });
+  manager.add(scenes::last, [&game] { return std::make_unique<FinalScreen>(game); });
+
+  battle::registerBattle(game, scenes::battle,
+                         {.card = scenes::card,
+                          .hop = scenes::hop,
+                          .returnTo = scenes::home,
+                          .subject = [&game](const shell::LevelOrder&) { return ownLevelCard(game); }},
+                         planOwnLevel);
+  game.keepers.push_back([&game] {
+    if (!draftOf(game).isSaved()) draftOf(game).save();
+  });
+}
+
+}  // namespace levelcreator

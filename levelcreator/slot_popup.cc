@@ -1,0 +1,179 @@
+#include "levelcreator/slot_popup.h"
+
+#include <ctime>
+
+#include "levelcreator/level_mail.h"
+#include "levelcreator/own_battle.h"
+#include "shell/fit.h"
+#include "shell/pieces.h"
+#include "shell/sound.h"
+
+namespace levelcreator {
+
+using engine::rgb;
+namespace palette = shell::palette;
+
+namespace {
+
+constexpr float bandHeight = 444, rowHeight = 46, firstRow = 88;
+constexpr float labelWidth = 138, buttonWidth = 48, buttonHeight = 38, gap = 4;
+constexpr Color empty = rgb(138, 138, 115), filled = rgb(255, 245, 79), black = {0, 0, 0};
+
+std::string dateAndTime(const shell::Game& game) {
+  const std::time_t now = game.engine.device->seconds();
+  char text[64] = "";
+  std::strftime(text, sizeof text, "%c", std::localtime(&now));
+  return text;
+}
+
+}  // namespace
+
+SlotPopup::SlotPopup(shell::Game& game, Page& page, const Ref<Group>& parent)
+    : game_(game), page_(page), all_(parent->group()) {
+  all_->visible = false;
+  all_->name = "loadsavepopup";
+  shell::addBackdrop(game_, all_, 0.8f, black);
+  const float top = game_.top() + game_.topInset, bottom = game_.bottom() - game_.bottomInset;
+  const float scale = std::min(1.f, (bottom - top) / bandHeight);
+  auto band = all_->rectangle(1024, bandHeight * scale, black);
+  band->moveTo(160, (top + bottom) / 2);
+  band->stroke = game_.theme.GC_innerPath;
+  band->strokeWidth = 1;
+  sheet_ = all_->group();
+  sheet_->setScale(scale);
+  sheet_->moveTo(160, band->y - bandHeight * scale / 2);
+
+  auto info = sheet_->text(game_.text("lc.slots.info"), {.size = 13, .width = 232});
+  info->y = 34;
+  shell::fitBox(info, 56);
+  auto close = sheet_->group();
+  close->rectangle(48, 48, black);
+  close->text("X", {.size = 24, .color = {1, 0, 0}});
+  close->moveTo(134, 26);
+  page_.makeButton(close, "closeloadpopup", [this] { all_->visible = false; });
+
+  addSlots(firstRow);
+  addMemory(firstRow + slots * rowHeight + 24);
+}
+
+void SlotPopup::addSlots(float top) {
+  for (int slot = 1; slot <= slots; ++slot) {
+    const std::string number = std::to_string(slot);
+    row(slot) = addRow(top + (slot - 1) * rowHeight,
+                       {{"load", "load_slot" + number, palette::accent[4], [this, slot] { load(slot); }},
+                        {"save", "saveslot" + number, palette::accent[7], [this, slot] { save(slot); }},
+                        {"play", "playslot" + number, palette::accent[6], [this, slot] { play(slot); }}});
+    if (page_.draft().isFilled(slot)) show(row(slot), "Slot " + number + " Game");
+  }
+}
+
+void SlotPopup::addMemory(float y) {
+  auto heading = sheet_->text(game_.text("lc.slots.memory"), {.size = 13});
+  heading->y = y - rowHeight / 2 - 8;
+  shell::fitLine(heading, 300);
+  const auto whenThere = [this](const char* otherwise, engine::Callback action) {
+    return [this, otherwise, action] { page_.draft().hasLevel() ? action() : page_.tell(otherwise); };
+  };
+  Row memory = addRow(y, {{"load", "autoslot_load", palette::accent[4],
+                           whenThere("lc.alert.nothingToLoad", [this] { page_.goOn(scenes::path); })},
+                          {"play", "playautoslot", palette::accent[6],
+                           whenThere("lc.alert.stillEmpty",
+                                     [this] {
+                                       updaterotationinfos(page_.draft().level);
+                                       playLevel(game_);
+                                     })},
+                          {"send", "sendlevel", palette::accent[8],
+                           whenThere("lc.alert.nothingToSend", [this] { send(); })}});
+  if (page_.draft().hasLevel()) show(memory, "autosave");
+}
+
+SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons) {
+  Row row;
+  float x = -(labelWidth + buttons.size() * (buttonWidth + gap)) / 2;
+  row.plate = sheet_->roundedRectangle(labelWidth, buttonHeight, 4, empty);
+  row.plate->moveTo(x + labelWidth / 2, y);
+  row.label = sheet_->text("empty", {.size = 14});
+  row.label->anchorX = 1;
+  row.label->moveTo(x + labelWidth - 8, y);
+  x += labelWidth + gap;
+  for (const Button& button : buttons) {
+    auto control = sheet_->group();
+    control->moveTo(x + buttonWidth / 2, y);
+    control->roundedRectangle(buttonWidth, buttonHeight, 4, button.color);
+    control->text(button.caption, {.size = 14});
+    page_.makeButton(control, button.name, button.action);
+    x += buttonWidth + gap;
+  }
+  return row;
+}
+
+void SlotPopup::show(Row& row, const std::string& label) {
+  row.isFilled = true;
+  row.plate->fill = filled;
+  row.label->setText(label);
+  row.label->fill = black;
+  shell::fitLine(row.label, labelWidth - 16);
+}
+
+void SlotPopup::save(int slot) {
+  if (!page_.draft().hasLevel()) {
+    page_.tell("lc.alert.nothingToSave");
+  } else if (row(slot).isFilled) {
+    page_.ask("lc.alert.overwrite", [this, slot] { write(slot); });
+  } else {
+    write(slot);
+  }
+}
+
+void SlotPopup::write(int slot) {
+  if (page_.draft().saveTo(slot)) {
+    show(row(slot), dateAndTime(game_));
+  } else {
+    page_.tell("lc.alert.notSaved");
+  }
+}
+
+void SlotPopup::load(int slot) {
+  const auto edit = [this, slot] {
+    if (page_.draft().loadFrom(slot)) {
+      game_.sounds->voice("loading");
+      page_.goOn(scenes::path);
+    } else {
+      page_.tell("lc.alert.slotEmpty");
+    }
+  };
+  if (!row(slot).isFilled) {
+    page_.tell("lc.alert.slotEmpty");
+  } else if (page_.draft().hasLevel()) {
+    page_.ask("lc.alert.load", edit);
+  } else {
+    edit();
+  }
+}
+
+void SlotPopup::play(int slot) {
+  const auto start = [this, slot] {
+    page_.draft().loadFrom(slot) ? playLevel(game_) : page_.tell("lc.alert.stillEmpty");
+  };
+  if (!row(slot).isFilled) {
+    page_.tell("lc.alert.stillEmpty");
+  } else if (page_.draft().hasLevel()) {
+    page_.ask("lc.alert.play", start);
+  } else {
+    start();
+  }
+}
+
+// The question says what the makers may do with it.
+void SlotPopup::send() {
+  game_.engine.dialogs->alert({game_.text("lc.alert.title"),
+                               game_.text("lc.alert.send.text"),
+                               {game_.text("lc.alert.send.friend"), game_.text("lc.alert.send.makers")}},
+                              [this, all = all_](int button) {
+                                if (!all) return;
+                                const bool isSent = button == 1 ? mailToFriend(game_) : mailToMakers(game_);
+                                if (!isSent) page_.tell("lc.alert.notSaved");
+                              });
+}
+
+}  // namespace levelcreator
