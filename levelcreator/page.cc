@@ -23,9 +23,9 @@ Ref<Group> Page::addBigButton(float y, const std::string& name, const std::strin
   auto button = sheet->group();
   button->moveTo(0, y);
   button->image("images/ordvane/bigbutton.png", plateWidth, plateHeight)->fill = color;
-  auto label = button->text(game.text(key), {.size = 20, .width = room});
+  auto label = button->text(game.text(key), {.size = 18, .width = room});
   shell::balanceLines(label);
-  shell::fitBox(label, plateHeight - 16);
+  shell::fitBox(label, plateHeight - 18);
   makeButton(button, name, std::move(action));
 
   auto explanation = sheet->text(game.text(key + "Info"),

@@ -161,7 +161,7 @@ std::optional<PlayerLevel> readLevel(const Json& file) try {
   return {};
 }
 
-std::optional<PlayerLevel> readLevel(const std::string& text) {
+std::optional<PlayerLevel> readLevelText(const std::string& text) {
   constexpr size_t largest = 2 << 20;  // several times what the largest level needs
   if (text.size() > largest) return {};
   return readLevel(Json::parse(text, nullptr, false));

@@ -79,7 +79,7 @@ void applyKind(int sheet, EnemyRow& row);
 // that name something get one that exists; others stay as they are, also out of the editor's range. Nothing
 // when it is no level at all.
 std::optional<PlayerLevel> readLevel(const nlohmann::json& file);
-std::optional<PlayerLevel> readLevel(const std::string& text);
+std::optional<PlayerLevel> readLevelText(const std::string& text);
 nlohmann::json writeLevel(const PlayerLevel& level);
 
 // What the battle plays: every wave, or only wave `only`, with numbers that can be played.

@@ -15,9 +15,18 @@ namespace palette = shell::palette;
 
 namespace {
 
-constexpr float bandHeight = 444, rowHeight = 46, firstRow = 88;
+constexpr float bandHeight = 418, rowHeight = 46, firstRow = 84;
 constexpr float labelWidth = 138, buttonWidth = 48, buttonHeight = 38, gap = 4;
 constexpr Color empty = rgb(138, 138, 115), filled = rgb(255, 245, 79), black = {0, 0, 0};
+
+// Lit at its edge, like the large buttons.
+Ref<engine::Shape> addPlate(const Ref<Group>& parent, float width, Color color) {
+  auto plate = parent->roundedRectangle(width, buttonHeight, 5, {});
+  plate->strokeWidth = 1.5f;
+  plate->stroke = color;
+  plate->fill = {0.3f * color.r, 0.3f * color.g, 0.3f * color.b};
+  return plate;
+}
 
 std::string dateAndTime(const shell::Game& game) {
   const std::time_t now = game.engine.device->seconds();
@@ -43,13 +52,13 @@ SlotPopup::SlotPopup(shell::Game& game, Page& page, const Ref<Group>& parent)
   sheet_->setScale(scale);
   sheet_->moveTo(160, band->y - bandHeight * scale / 2);
 
-  auto info = sheet_->text(game_.text("lc.slots.info"), {.size = 13, .width = 232});
-  info->y = 34;
+  auto info = sheet_->text(game_.text("lc.slots.info"), {.size = 13, .width = 236});
+  info->moveTo(-22, 34);
   shell::fitBox(info, 56);
   auto close = sheet_->group();
-  close->rectangle(48, 48, black);
+  close->rectangle(44, 48, black);
   close->text("X", {.size = 24, .color = {1, 0, 0}});
-  close->moveTo(134, 26);
+  close->moveTo(134, 28);
   page_.makeButton(close, "closeloadpopup", [this] { all_->visible = false; });
 
   addSlots(firstRow);
@@ -90,16 +99,16 @@ void SlotPopup::addMemory(float y) {
 SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons) {
   Row row;
   float x = -(labelWidth + buttons.size() * (buttonWidth + gap)) / 2;
-  row.plate = sheet_->roundedRectangle(labelWidth, buttonHeight, 4, empty);
+  row.plate = addPlate(sheet_, labelWidth, empty);
   row.plate->moveTo(x + labelWidth / 2, y);
-  row.label = sheet_->text("empty", {.size = 14});
+  row.label = sheet_->text("empty", {.size = 14, .color = empty});
   row.label->anchorX = 1;
   row.label->moveTo(x + labelWidth - 8, y);
   x += labelWidth + gap;
   for (const Button& button : buttons) {
     auto control = sheet_->group();
     control->moveTo(x + buttonWidth / 2, y);
-    control->roundedRectangle(buttonWidth, buttonHeight, 4, button.color);
+    addPlate(control, buttonWidth, button.color);
     control->text(button.caption, {.size = 14});
     page_.makeButton(control, button.name, button.action);
     x += buttonWidth + gap;
@@ -109,7 +118,7 @@ SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons)
 
 void SlotPopup::show(Row& row, const std::string& label) {
   row.isFilled = true;
-  row.plate->fill = filled;
+  row.plate->fill = row.plate->stroke = filled;
   row.label->setText(label);
   row.label->fill = black;
   shell::fitLine(row.label, labelWidth - 16);
