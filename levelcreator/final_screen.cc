@@ -25,9 +25,10 @@ void FinalScreen::addContent() {
                                ask(
                                    "lc.alert.publish", [this] { send(mailToMakers); }, "lc.alert.publish.no");
                              }}};
-  float share = 0;  // of the height
+  const float step = 0.2f * height();
+  float y = 0;
   for (const Choice& choice : choices) {
-    addBigButton((share += 0.2f) * height(), choice.name, choice.text, shell::palette::accent[choice.color],
+    addBigButton(y += step, choice.name, choice.text, shell::palette::accent[choice.color], step - 68,
                  choice.action);
   }
 }

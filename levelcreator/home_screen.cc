@@ -8,9 +8,12 @@ void HomeScreen::addContent() {
   draft().weapon_strength = Draft::untrained;
   draft().open();
   addTitle(game.text("lc.home.title"));
-  addBigButton(0.27f * height(), "newlevel", "lc.home.new", palette::accent[6], [this] { askForNewLevel(); });
-  addBigButton(0.52f * height(), "oldlevel", "lc.home.old", palette::accent[4], [this] { slots_->open(); });
-  addBigButton(0.77f * height(), "externlevel", "lc.home.extern", palette::accent[8],
+  constexpr float room = 54;
+  addBigButton(0.27f * height(), "newlevel", "lc.home.new", palette::accent[6], room,
+               [this] { askForNewLevel(); });
+  addBigButton(0.52f * height(), "oldlevel", "lc.home.old", palette::accent[4], room,
+               [this] { slots_->open(); });
+  addBigButton(0.77f * height(), "externlevel", "lc.home.extern", palette::accent[8], room,
                [this] { game.direct(scenes::download); });
 }
 

@@ -18,7 +18,7 @@ void Page::makeButton(const Ref<Node>& control, const std::string& name, engine:
 }
 
 Ref<Group> Page::addBigButton(float y, const std::string& name, const std::string& key, Color color,
-                              engine::Callback action) {
+                              float roomBelow, engine::Callback action) {
   constexpr float plateWidth = 256, plateHeight = 64, room = 216;
   auto button = sheet->group();
   button->moveTo(0, y);
@@ -28,11 +28,19 @@ Ref<Group> Page::addBigButton(float y, const std::string& name, const std::strin
   shell::fitBox(label, plateHeight - 18);
   makeButton(button, name, std::move(action));
 
-  auto explanation = sheet->text(game.text(key + "Info"),
-                                 {.size = 13, .color = shell::plainTextColor(game), .width = width() - 24});
+  // On one line where that can still be read, else on two.
+  constexpr float margin = 4, readable = 0.84f;
+  const float lineWidth = width() - 24, y0 = y + plateHeight / 2 + margin;
+  auto explanation = sheet->text(game.text(key + "Info"), {.size = 13, .color = shell::plainTextColor(game)});
+  if (explanation->width() * readable > lineWidth) {
+    explanation->setOptions({.size = 13, .color = explanation->fill, .width = lineWidth});
+    shell::fitBox(explanation, roomBelow - margin);
+    shell::balanceLines(explanation);
+  } else {
+    shell::fitLine(explanation, lineWidth);
+  }
   explanation->anchorY = 0;
-  explanation->moveTo(0, y + plateHeight / 2 + 4);
-  shell::balanceLines(explanation);
+  explanation->moveTo(0, y0);
   return button;
 }
 

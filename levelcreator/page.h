@@ -24,7 +24,7 @@ class Page : public widgets::SideScreen {
   void makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action);
   // A large button with a line below that explains it: the texts `key` and `key` + "Info".
   Ref<Group> addBigButton(float y, const std::string& name, const std::string& key, Color color,
-                          engine::Callback action);
+                          float roomBelow, engine::Callback action);
 
   // To a page that takes a moment to build.
   void goOn(const std::string& scene);

@@ -2,6 +2,7 @@
 // be read.
 #include <gtest/gtest.h>
 
+#include "levelcreator/draft.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -53,9 +54,12 @@ class Screen {
       if (scene == "won") overlays.showMissionEndScreen(battle::Result::won);
       run->wait(4000);
     } else if (scene != "newmainmenu") {
-      run->game().relay(scene);
+      // Home of the level creator opens with its slots when a level is to be kept.
+      levelcreator::draftOf(run->game()).calledfromstep5 = scene == "slots";
+      const std::string name = scene == "slots" ? levelcreator::scenes::home : scene;
+      run->game().relay(name);
       run->wait(100);
-      run->waitUntil([&] { return run->isShown(scene); }, 5000);
+      run->waitUntil([&] { return run->isShown(name); }, 5000);
       run->wait(1500);
     }
   }
@@ -109,6 +113,9 @@ const char* const scenes[] = {"newmainmenu",
                               "specialmodesscreen",
                               "casualplayscreen",
                               "creatormodescreen",
+                              levelcreator::scenes::home,
+                              "slots",
+                              levelcreator::scenes::last,
                               "card",
                               "pause",
                               "help",
