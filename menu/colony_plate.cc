@@ -23,7 +23,7 @@ engine::Ref<engine::Group> addColonyPlate(shell::Game& game, const engine::Ref<e
   auto plate = all->image("images/ordvane/selectionbutton.png", 54, 54);
   plate->fill = !state.mastered      ? game.theme.GC_notsolvedcolor
                 : isNumberedSolWorld ? palette::accent[4]
-                                     : palette::weapon[3];
+                                     : palette::kepler;
   auto number = all->text(std::to_string(colony.level), {.size = 22, .color = game.theme.GC_selmaintext});
   number->y = -5;
   if (state.mastered) {

@@ -45,7 +45,7 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
 
 Ref<Group> SystemWindow::addChoice(int system, const char* name, bool locked) {
   const bool isSol = system == progress::sol;
-  const engine::Color color = isSol ? palette::weapon[1] : palette::weapon[3];
+  const engine::Color color = isSol ? palette::weapon[1] : palette::kepler;
   auto choice = window_.all->group();
   choice->name = isSol ? "sol" : "kepler";
   choice->moveTo(320 * (isSol ? 0.3f : 0.7f), std::round(480 * 0.48f));

@@ -60,7 +60,7 @@ void WorldMap::addPages() {
   const int count = pagesOf(game_.record.actualSystem);
   for (int number = 1; number <= count; ++number) {
     bool isTutorial = isSol() && number == 1;
-    Color color = isTutorial || !isSol() ? palette::weapon[3] : palette::weapon[1];
+    Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
     worlds_.add(addPage({number, number == count, color}));
   }
   int first =
@@ -113,7 +113,7 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
   if (isSol() && world.number == 1 && level == 1 && !state.mastered) {
     auto glow = page->image("images/ordvane/tut_startcolor.png", 64, 64);
     glow->moveTo(button->x, button->y);
-    glow->fill = palette::weapon[3];
+    glow->fill = palette::kepler;
     glow->blend = engine::Blend::additive;
     pulseTutorialGlow(glow);
   }
@@ -182,7 +182,7 @@ void WorldMap::openLockLater() {
 void WorldMap::addLastPage(const Ref<Group>& page) {
   auto text =
       page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
-                 {.size = 15, .color = shell::ink(game_, isSol() ? palette::accent[4] : palette::weapon[3])});
+                 {.size = 15, .color = shell::ink(game_, isSol() ? palette::accent[4] : palette::kepler)});
   text->y = 480 * (isSol() ? 0.35f : 0.45f) - pageY;
   shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right
   if (!isSol()) return;
@@ -228,7 +228,7 @@ void WorldMap::addFrame() {
 
 void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   const shell::LevelIdentity& last = game_.lastPlayed;
-  const Color sol = palette::weapon[1], kepler = palette::weapon[3];
+  const Color sol = palette::weapon[1], kepler = palette::kepler;
   struct Piece {
     std::string text;
     Color color;
@@ -304,7 +304,7 @@ void WorldMap::addDifficulty() {
 }
 
 void WorldMap::addSystemIcon(int system, const char* name) {
-  const Color color = system == progress::sol ? palette::weapon[1] : palette::weapon[3];
+  const Color color = system == progress::sol ? palette::weapon[1] : palette::kepler;
   auto icon = all_->group();
   icon->setScale(0.3f);
   icon->moveTo(game_.right() - 3 - 0.3f * 64, std::round(480 * 0.205f));

@@ -9,15 +9,17 @@ using engine::Color;
 using engine::rgb;
 
 namespace palette {
-// Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring.
+// Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring. A creep that a weapon
+// cannot harm bears that weapon's colour.
 inline constexpr Color weapon[8] = {{},
                                     rgb(92, 224, 72),
                                     rgb(255, 64, 92),
-                                    rgb(255, 148, 44),
-                                    rgb(160, 92, 255),
                                     rgb(64, 132, 255),
+                                    rgb(160, 92, 255),
+                                    rgb(255, 148, 44),
                                     rgb(64, 222, 255),
                                     rgb(255, 222, 72)};
+inline constexpr Color kepler = rgb(255, 148, 44);  // the tutorial world and its lessons too
 // Accents 1 to 8: danger, warning, normal, healthy, reactor, language, casual, lost.
 inline constexpr Color accent[9] = {{},
                                     rgb(255, 59, 48),

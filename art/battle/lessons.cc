@@ -151,9 +151,9 @@ void bombTheBoss(Pen& pen) {
   pen.glow(boss.x, boss.y, 78, accent[1], .7);
   pen.neon(arcs(48, 3, 1.5, .3, boss.x, boss.y), accent[1], {.width = 2});
   drawCreep(pen, {boss, 4.1, -pi / 2}, drawWarden, accent[1], .9);
-  pen.glow(bomb.x, bomb.y, 52, weapon[3], .6);
+  pen.glow(bomb.x, bomb.y, 52, accent[2], .6);
   for (double x : {-13., -5., 5., 13.}) {  // it falls
-    pen.neon(line({{bomb.x + x * 1.2, -92}, {bomb.x + x, std::abs(x) > 9 ? -62. : -74.}}), weapon[3],
+    pen.neon(line({{bomb.x + x * 1.2, -92}, {bomb.x + x, std::abs(x) > 9 ? -62. : -74.}}), accent[2],
              {.width = 1.3, .strength = .7});
   }
   pen.apart([&] {
@@ -169,7 +169,7 @@ const Chapter cards([](Gallery& gallery) {
   int level = 0;
   for (auto draw : lessons) {
     gallery.image("images/levelinfoimages/img_level_" + std::to_string(++level) + ".png", 200, 200,
-                  [draw](Pen& pen) { lookThroughWindow(pen, 97, weapon[3], [&] { draw(pen); }); });
+                  [draw](Pen& pen) { lookThroughWindow(pen, 97, kepler, [&] { draw(pen); }); });
   }
 });
 

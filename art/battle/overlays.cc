@@ -113,7 +113,7 @@ void tapAWeapon(Pen& pen) {
 
 void tapACreep(Pen& pen) {
   drawRoad(pen, {{-110, 0}, {110, 0}}, 40);
-  drawCreep(pen, {{0, 0}, 3.6, -pi / 2}, drawBeetle, weapon[3]);
+  drawCreep(pen, {{0, 0}, 3.6, -pi / 2}, drawBeetle, accent[2]);
   pen.neon(circle(0, 0, 44), accent[1], {.width = 4});
   pen.around(
       4,

@@ -58,6 +58,7 @@ constexpr std::array<Color, count> fromGame(const shell::Color (&colors)[count])
 }
 inline constexpr auto weapon = fromGame(shell::palette::weapon);
 inline constexpr auto accent = fromGame(shell::palette::accent);
+inline constexpr Color kepler = fromGame(shell::palette::kepler);
 }  // namespace palette
 
 }  // namespace art

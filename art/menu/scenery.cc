@@ -264,10 +264,10 @@ void drawWave(Pen& pen) {
           draw, color, health);
     }
   };
-  row({-82, -92}, {14, -92}, 5, drawDelta, weapon[5], .9);
+  row({-82, -92}, {14, -92}, 5, drawDelta, weapon[3], .9);
   row({68, -71}, {90, -33}, 3, drawSpinner, weapon[1], .6);
   row({78, 22}, {66, 43}, 2, drawGhost, weapon[4], .7);
-  row({24, 60}, {-28, 60}, 3, drawBeetle, weapon[3], .4);
+  row({24, 60}, {-28, 60}, 3, drawBeetle, accent[2], .4);
   row({-92, 150}, {-76, 177}, 2, drawMoth, accent[5], .4);
 }
 
