@@ -71,7 +71,7 @@ const EmitterDesigns::Entry& EmitterDesigns::find(const std::string& file) {
   const auto [place, isNew] = known_.try_emplace(file);
   if (!isNew) return place->second;
   try {
-    std::ifstream stream(folder_ + "/" + file);
+    std::ifstream stream(folders_.path(file));
     if (!stream) throw std::runtime_error("it is missing");
     place->second = parsed(Json::parse(stream));
   } catch (const std::exception& error) {

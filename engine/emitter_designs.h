@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/display.h"
+#include "engine/resource_folders.h"
 
 namespace engine {
 
@@ -14,14 +15,14 @@ class EmitterDesigns {
     EmitterDesign design;
     Blend blend = Blend::normal;
   };
-  explicit EmitterDesigns(std::string folder) : folder_(std::move(folder)) {}
+  explicit EmitterDesigns(ResourceFolders folders) : folders_(std::move(folders)) {}
 
   // Members that a file lacks keep their defaults. A missing or broken file gives an emitter without
   // particles.
   const Entry& find(const std::string& file);
 
  private:
-  const std::string folder_;
+  const ResourceFolders folders_;
   std::map<std::string, Entry> known_;
 };
 

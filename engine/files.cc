@@ -17,6 +17,7 @@
 #include <string_view>
 
 #include "engine/parts.h"
+#include "engine/resource_folders.h"
 
 namespace engine {
 namespace {
@@ -87,7 +88,7 @@ void removeUnfinished(const std::string& folder) {
 class FolderFiles : public Files {
  public:
   explicit FolderFiles(const Options& options) : killInSave_(options.killInSave) {
-    folders_[0] = options.resources;
+    resources_ = {options.resources, options.moreResources};
     folders_[1] =
         options.documents.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") : options.documents;
     folders_[2] = options.temporary.empty() ? userFolder("XDG_CACHE_HOME", "/.cache") : options.temporary;
@@ -103,7 +104,9 @@ class FolderFiles : public Files {
   }
 
   std::string path(Folder folder, const std::string& name) const override {
-    return staysInside(name) ? folders_[static_cast<int>(folder)] + "/" + name : "";
+    if (!staysInside(name)) return "";
+    return folder == Folder::resources ? resources_.path(name)
+                                       : folders_[static_cast<int>(folder)] + "/" + name;
   }
 
   bool exists(Folder folder, const std::string& name) const override {
@@ -187,7 +190,8 @@ class FolderFiles : public Files {
               << "\n";
   }
 
-  std::string folders_[3];  // in the order of Folder
+  ResourceFolders resources_;
+  std::string folders_[3];  // of the other two, in the order of Folder
   const int killInSave_;
   int saves_ = 0;
 };

@@ -33,8 +33,8 @@ std::string doubleName(const std::string& path) {
   return path.substr(0, dot) + "@2x" + path.substr(dot);
 }
 
-Picture load(const std::string& folder, const std::string& file, bool fine) {
-  const std::string plain = folder + "/" + file, twice = doubleName(plain);
+Picture load(const ResourceFolders& folders, const std::string& file, bool fine) {
+  const std::string plain = folders.path(file), twice = doubleName(plain);
   const bool hasPlain = std::filesystem::is_regular_file(plain);
   const bool hasTwice = (fine || !hasPlain) && std::filesystem::is_regular_file(twice);
   Picture picture;
@@ -54,7 +54,7 @@ Picture load(const std::string& folder, const std::string& file, bool fine) {
 std::shared_ptr<Picture> Pictures::find(const std::string& file, Size frame) {
   auto& known = known_[{file, frame.width, frame.height}];
   if (known) return known;
-  known = std::make_shared<Picture>(load(folder_, file, fine_));
+  known = std::make_shared<Picture>(load(folders_, file, fine_));
   known->frameSize = frame.width > 0 && frame.height > 0 ? frame : known->size;
   if (!known->path.empty()) {
     // Sizes are fractions now and then: half a pixel is no reason to lose a column.

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/geometry.h"
+#include "engine/resource_folders.h"
 
 namespace engine {
 
@@ -44,7 +45,7 @@ struct Picture {
 class Pictures {
  public:
   // `fine`: the screen has at least 1.5 pixels a content unit, files with "@2x" are taken where they exist.
-  Pictures(std::string folder, bool fine) : folder_(std::move(folder)), fine_(fine) {}
+  Pictures(ResourceFolders folders, bool fine) : folders_(std::move(folders)), fine_(fine) {}
 
   // Never empty. A frame size of 0 makes one frame of the whole file.
   std::shared_ptr<Picture> find(const std::string& file, Size frame = {});
@@ -57,7 +58,7 @@ class Pictures {
   }
 
  private:
-  std::string folder_;
+  ResourceFolders folders_;
   bool fine_;
   std::map<std::tuple<std::string, float, float>, std::shared_ptr<Picture>> known_;
 };

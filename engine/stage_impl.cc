@@ -54,8 +54,9 @@ StageImpl::StageImpl(const Options& options) {
     screen = window_->pixels();
   }
   const bool isFine = screen.width / visible_.width() >= 1.5f;
-  pictures_ = std::make_unique<Pictures>(options.resources, isFine);
-  designs_ = std::make_unique<EmitterDesigns>(options.resources);
+  const ResourceFolders resources = {options.resources, options.moreResources};
+  pictures_ = std::make_unique<Pictures>(resources, isFine);
+  designs_ = std::make_unique<EmitterDesigns>(resources);
   if (window_) renderer_ = std::make_unique<Renderer>(isFine);
 
   root_ = Ref<Group>(new Group(*this));

@@ -183,6 +183,8 @@ std::string Game::text(const std::string& key,
   return filled;
 }
 
+void Game::addTexts(const std::string& part) { texts_->add(*engine.files, part); }
+
 std::string Game::setting(const std::string& name) const {
   const auto found = settings_.find(name);
   return found == settings_.end() ? "" : found->second;

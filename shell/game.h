@@ -172,6 +172,9 @@ class Game {
   std::string text(const std::string& key,
                    std::initializer_list<std::pair<const char*, std::string>> values) const;
 
+  // From now on the texts of "texts/PART.json" are known too.
+  void addTexts(const std::string& part);
+
   // Addresses, keys and ids, from "settings.json"; empty when there is none of this name.
   std::string setting(const std::string& name) const;
   void setSetting(const std::string& name, const std::string& value);

@@ -7,12 +7,16 @@ namespace shell {
 Texts::Texts(const engine::Files& files) {
   for (const char* part : {"shell", "battle", "battle_hud", "battle_weapons", "menu", "options", "modes",
                            "levels", "levelcreator"}) {
-    std::string name = std::string("texts/") + part + ".json";
-    if (!files.exists(engine::Folder::resources, name)) continue;
-    const engine::Json file = files.resource(name);
-    for (const auto& [key, languages] : file.items()) {
-      texts_[key] = languages.get<std::map<std::string, std::string>>();
-    }
+    add(files, part);
+  }
+}
+
+void Texts::add(const engine::Files& files, const std::string& part) {
+  const std::string name = "texts/" + part + ".json";
+  if (!files.exists(engine::Folder::resources, name)) return;
+  const engine::Json file = files.resource(name);
+  for (const auto& [key, languages] : file.items()) {
+    texts_[key] = languages.get<std::map<std::string, std::string>>();
   }
 }
 

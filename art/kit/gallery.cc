@@ -51,8 +51,10 @@ Surface render(const Picture& picture, double scale) {
   return surface;
 }
 
+const Gallery* shown = &gallery();  // what this run draws
+
 void drawFiles(const std::string& path, const std::filesystem::path& folder) {
-  const Picture& picture = gallery().pictures().at(path);
+  const Picture& picture = shown->pictures().at(path);
   std::filesystem::path file = folder / path, fine = file;
   fine.replace_filename(file.stem().string() + "@2x" + file.extension().string());
   save(render(picture, 1).get(), file);
@@ -66,14 +68,14 @@ void removeOld(const std::filesystem::path& folder) {
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / "images")) {
     std::string path = std::filesystem::relative(entry.path(), folder).string();
     if (const size_t fine = path.rfind("@2x.png"); fine != std::string::npos) path.erase(fine, 3);
-    if (entry.is_regular_file() && !gallery().pictures().count(path)) old.push_back(entry.path());
+    if (entry.is_regular_file() && !shown->pictures().count(path)) old.push_back(entry.path());
   }
   for (const auto& file : old) std::filesystem::remove(file);
 }
 
 std::vector<std::string> find(const std::vector<std::string>& words) {
   std::vector<std::string> found;
-  for (const auto& [path, picture] : gallery().pictures()) {
+  for (const auto& [path, picture] : shown->pictures()) {
     bool fits = words.empty() || std::any_of(words.begin(), words.end(), [&](const std::string& word) {
                   return path.find(word) != std::string::npos;
                 });
@@ -85,7 +87,7 @@ std::vector<std::string> find(const std::vector<std::string>& words) {
 // Every `count`th picture, the largest first, so that all parts take about as long.
 std::vector<std::string> part(std::vector<std::string> paths, int index, int count) {
   auto area = [](const std::string& path) {
-    const Picture& picture = gallery().pictures().at(path);
+    const Picture& picture = shown->pictures().at(path);
     return picture.width * picture.height * picture.columns * picture.rows;
   };
   std::stable_sort(paths.begin(), paths.end(),
@@ -104,7 +106,7 @@ void drawContactSheet(const std::vector<std::string>& paths, const std::string& 
   std::vector<Place> places;
   double x = gap, y = gap, rowHeight = 0;
   for (const std::string& path : paths) {
-    const Picture& picture = gallery().pictures().at(path);
+    const Picture& picture = shown->pictures().at(path);
     double width = picture.width * picture.columns * zoom, height = picture.height * picture.rows * zoom;
     if (x > gap && x + width > sheetWidth) {
       x = gap;
@@ -120,7 +122,7 @@ void drawContactSheet(const std::vector<std::string>& paths, const std::string& 
   Pen pen(cairo);
   pen.fill(box(0, 0, sheetWidth + gap, y + rowHeight + caption + gap), shaded(palette::pathFill, .75));
   for (size_t i = 0; i < paths.size(); ++i) {
-    const Picture& picture = gallery().pictures().at(paths[i]);
+    const Picture& picture = shown->pictures().at(paths[i]);
     cairo_set_source_surface(cairo, render(picture, zoom).get(), places[i].x, places[i].y);
     cairo_paint(cairo);
     pen.text(std::filesystem::path(paths[i]).stem(), places[i].x,
@@ -135,6 +137,7 @@ constexpr const char* usage =
     "  FOLDER [WORD...]                        into FOLDER; all, or those with a WORD in their path\n"
     "  FOLDER --part I/N                       one of N shares of all; the first clears FOLDER/images of old "
     "ones\n"
+    "  --dormant                               before the others: the pictures of the older screens\n"
     "  --list [WORD...]                        their paths and sizes\n"
     "  --sheet FILE.png [--zoom Z] [WORD...]   side by side in one picture\n";
 
@@ -146,6 +149,7 @@ int run(std::vector<std::string> words) {
     words.erase(option, option + 2);
     return value;
   };
+  if (std::erase(words, "--dormant")) shown = &dormantGallery();
   std::string share = takeOption("--part"), sheet = takeOption("--sheet"), zoom = takeOption("--zoom");
   if (!sheet.empty()) {
     drawContactSheet(find(words), sheet, zoom.empty() ? 2 : std::stod(zoom));
@@ -160,7 +164,7 @@ int run(std::vector<std::string> words) {
   std::vector<std::string> paths = find(words);
   if (folder == "--list") {
     for (const std::string& path : paths) {
-      const Picture& picture = gallery().pictures().at(path);
+      const Picture& picture = shown->pictures().at(path);
       std::cout << path << '\t' << picture.width << 'x' << picture.height << '\t' << picture.columns << 'x'
                 << picture.rows << '\n';
     }
@@ -185,6 +189,11 @@ void Gallery::sheet(const std::string& path, double frameWidth, double frameHeig
 }
 
 Gallery& gallery() {
+  static Gallery all;
+  return all;
+}
+
+Gallery& dormantGallery() {
   static Gallery all;
   return all;
 }

@@ -32,10 +32,11 @@ class Gallery {
 };
 
 Gallery& gallery();
+Gallery& dormantGallery();  // pictures of older screens, which the game does not bring along
 
 // One at the end of each source file puts the file's pictures into the gallery.
 struct Chapter {
-  explicit Chapter(const std::function<void(Gallery&)>& add) { add(gallery()); }
+  explicit Chapter(const std::function<void(Gallery&)>& add, Gallery& into = gallery()) { add(into); }
 };
 
 }  // namespace art

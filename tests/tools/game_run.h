@@ -6,6 +6,7 @@
 #include <string>
 
 #include "battle/player.h"
+#include "dormant/scenes.h"
 #include "game_scenes.h"
 #include "tests/on_clock.h"
 #include "tests/plain_game.h"
@@ -15,6 +16,7 @@ class GameRun : public OnClock {
   // Without a folder for the documents a fresh one is made, and removed at the end.
   explicit GameRun(engine::Options options) : options_(std::move(options)) {
     options_.resources = RESOURCES_DIR;
+    options_.moreResources = MORE_RESOURCES_DIR;
     if (options_.documents.empty()) options_.documents = folder_ / "documents";
     if (options_.temporary.empty()) options_.temporary = folder_ / "temporary";
     begin();
@@ -100,6 +102,7 @@ class GameRun : public OnClock {
     listen();
     game_ = std::make_unique<shell::Game>(*engine_);
     registerAllScenes(*game_);
+    dormant::registerScenes(*game_);
     game_->begin();
   }
 
