@@ -23,6 +23,7 @@ class Draft {
 
   // The wave that the wave editor shows, from 1.
   int actualwaveindex = 1;
+  PlayerLevelWave& shownWave() { return level.waves.at(actualwaveindex - 1); }
 
   // How it is played: whole, or only that wave, with weapons that begin at these levels.
   bool testingonlyonelevelnow = false;

@@ -5,16 +5,12 @@
 
 namespace levelcreator {
 
-using shell::PressOptions;
-
 void Page::opened() {
   if (game.hourglass) game.hourglass->remove();
 }
 
 void Page::makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action) {
-  SideScreen::makeButton(
-      control, name, std::move(action),
-      {.closeLock = PressOptions::CloseLock::whilePressed, .click = PressOptions::Click::onPress});
+  SideScreen::makeButton(control, name, std::move(action), pagePress);
 }
 
 Ref<Group> Page::addBigButton(float y, const std::string& name, const std::string& key, Color color,
@@ -41,6 +37,16 @@ Ref<Group> Page::addBigButton(float y, const std::string& name, const std::strin
   }
   explanation->anchorY = 0;
   explanation->moveTo(0, y0);
+  return button;
+}
+
+Ref<Group> Page::addNextButton(float x, float y, const std::string& key, engine::Callback action) {
+  constexpr float width = 92, height = 40;
+  auto button = sheet->group();
+  button->moveTo(x, y);
+  button->image("images/ordvane/endlessbutton.png", width, height)->fill = shell::palette::accent[6];
+  shell::fitLine(button->text(game.text(key), {.size = 16}), width - 14);
+  makeButton(button, "normalwaves", std::move(action));
   return button;
 }
 

@@ -12,6 +12,10 @@ using engine::Group;
 using engine::Node;
 using engine::Ref;
 
+// A control holds the lock while a finger is on it: afterwards the page, or the next one, takes input again.
+inline const shell::PressOptions pagePress{.closeLock = shell::PressOptions::CloseLock::whilePressed,
+                                           .click = shell::PressOptions::Click::onPress};
+
 class Page : public widgets::SideScreen {
  public:
   // game, the scene's name, and the page to which the back key and the arrow lead
@@ -20,11 +24,12 @@ class Page : public widgets::SideScreen {
   // For the page itself and for the windows and rows that it is made of.
   Draft& draft() const { return draftOf(game); }
 
-  // Holds the lock while a finger is on it: afterwards the page, or the next one, takes input again.
   void makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action);
   // A large button with a line below that explains it: the texts `key` and `key` + "Info".
   Ref<Group> addBigButton(float y, const std::string& name, const std::string& key, Color color,
                           float roomBelow, engine::Callback action);
+
+  Ref<Group> addNextButton(float x, float y, const std::string& key, engine::Callback action);
 
   // To a page that takes a moment to build.
   void goOn(const std::string& scene);

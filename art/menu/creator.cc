@@ -18,8 +18,6 @@ void bigButton(Pen& pen) {
   pen.innerStroke(plate, 2.4, white);
 }
 
-void arrowDown(Pen& pen, double y) { pen.fill(polygon({{-7, y - 4}, {7, y - 4}, {0, y + 5}}, 1), accent[5]); }
-
 // The keyboard goes down.
 void closeKeyboard(Pen& pen) {
   Shape board = cutBox(66, 34, 6, 6, 2);

@@ -1,0 +1,43 @@
+// Numbers that a player changes with a minus and a plus key.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/display.h"
+#include "widgets/hold_button.h"
+
+namespace levelcreator {
+
+using engine::Group;
+using engine::Ref;
+
+struct Range {
+  int least, most;
+};
+// Moves the value towards an end of its range, not beyond. False when it is there already.
+bool stepTowards(int& value, int by, Range range);
+
+// How numbers run while their key is held.
+extern const widgets::HoldSchedule oneByOne, oneByOneSooner, hitPointSteps, spawnTimeSteps, waveTimeSteps;
+
+struct CounterKeys {
+  std::string minus, plus;                                  // their names
+  std::function<bool(int by)> change;                       // false: it goes no further
+  const widgets::HoldSchedule *down = nullptr, *up = down;  // none: one step, when the finger is lifted
+};
+
+// The keys take a finger far beyond their pictures.
+struct CounterLook {
+  float fieldWidth, fieldHeight, fontSize;
+  float keyDistance;  // from the middle of the field
+  float keySize, touchWidth, touchHeight;
+};
+
+// Returns the text of the number.
+Ref<engine::Text> addCounter(shell::Game& game, const Ref<engine::Timeline>& time, const Ref<Group>& parent,
+                             float x, float y, const CounterLook& look, const CounterKeys& keys);
+Ref<Group> addKey(shell::Game& game, const Ref<engine::Timeline>& time, const Ref<Group>& parent, bool isPlus,
+                  const CounterLook& look, const CounterKeys& keys);
+
+}  // namespace levelcreator

@@ -1,0 +1,102 @@
+#include "levelcreator/settings_screen.h"
+
+#include "levelcreator/counter.h"
+
+namespace levelcreator {
+namespace {
+
+constexpr int withBonusWeapons = 6;
+
+struct Setting {
+  const char *text, *minus, *plus;
+  int PlayerLevel::*value;
+  Range range;
+  const widgets::HoldSchedule *down, *up;
+  float y;  // of the number, of 480
+};
+const Setting settings[] = {
+    {"lc.settings.rings", "minus", "plus", &PlayerLevel::ringsatstart, {20, 2000}, &oneByOne, &oneByOne, 52},
+    {"lc.settings.sheet", "minus2", "plus2", &PlayerLevel::usedenemysheet, {1, enemySheets}, {}, {}, 120},
+    {"lc.settings.waves",
+     "minus3",
+     "plus3",
+     &PlayerLevel::maxwaves,
+     {fewestWaves, mostWaves},
+     &oneByOneSooner,
+     &oneByOne,
+     220},
+    {"lc.settings.weapons",
+     "minus4",
+     "plus4",
+     &PlayerLevel::allowedweapons,
+     {1, withBonusWeapons},
+     {},
+     {},
+     288},
+    {"lc.settings.reactor", "minus5", "plus5", &PlayerLevel::allowedreactorhits, {1, 80}, {}, {}, 388}};
+
+constexpr CounterLook look{.fieldWidth = 76,
+                           .fieldHeight = 32,
+                           .fontSize = 18,
+                           .keyDistance = 62,
+                           .keySize = 32,
+                           .touchWidth = 52,
+                           .touchHeight = 42};
+
+std::string shown(const Setting& setting, int value) {
+  const bool isWithBonus = setting.value == &PlayerLevel::allowedweapons && value == withBonusWeapons;
+  return isWithBonus ? "6+7" : std::to_string(value);
+}
+
+}  // namespace
+
+void SettingsScreen::addContent() {
+  const Color accent = shell::palette::accent[6];
+  const float stretch = height() / 480;
+  enemyRow_ = sheet->group();
+  enemyRow_->y = stretch * 120 + 34;
+  weaponRow_ = sheet->group();
+  weaponRow_->y = stretch * 288 + 34;
+
+  for (const Setting& setting : settings) {
+    const float y = stretch * setting.y;
+    addLine(game.text(setting.text), 0, y - 28, accent, 16, setting.y < 60 ? 232 : 304);
+    const auto number = std::make_shared<Ref<engine::Text>>();
+    const auto show = [this, &setting, number] {
+      (*number)->setText(shown(setting, draft().level.*setting.value));
+    };
+    const auto change = [this, &setting, show](int by) {
+      if (!stepTowards(draft().level.*setting.value, by, setting.range)) return false;
+      show();
+      if (setting.value == &PlayerLevel::usedenemysheet) showEnemies();
+      if (setting.value == &PlayerLevel::allowedweapons) showWeapons();
+      return true;
+    };
+    *number = addCounter(game, time, sheet, 0, y, look,
+                         {setting.minus, setting.plus, change, setting.down, setting.up});
+    show();
+  }
+  showEnemies();
+  showWeapons();
+  addNextButton(width() / 2 - 56, height() - 30, "lc.settings.next", [this] { goOn(scenes::waves); });
+}
+
+void SettingsScreen::showEnemies() {
+  enemyRow_->removeChildren();
+  enemies_ = std::make_unique<EnemyPictures>(time, draft().level.usedenemysheet);
+  enemies_->addRow(enemyRow_, width());
+}
+
+void SettingsScreen::showWeapons() {
+  constexpr float size = 24;
+  const int allowed = draft().level.allowedweapons, count = allowed < withBonusWeapons ? allowed : 7;
+  weaponRow_->removeChildren();
+  for (int type = 1; type <= count; ++type) {
+    auto icon = weaponRow_->sprite({"images/ordvane/allweapons.png", 32, 32}, {{"type", {type}}});
+    icon->setScale(size / 32);
+    icon->x = size * (type - (count + 1) / 2.f);
+    icon->fill = shell::palette::weapon[type];
+  }
+}
+
+}  // namespace levelcreator

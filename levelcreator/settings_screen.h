@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "levelcreator/enemy_sheets.h"
+#include "levelcreator/page.h"
+
+namespace levelcreator {
+
+// Step 3: what holds for the whole level.
+class SettingsScreen : public Page {
+ public:
+  explicit SettingsScreen(shell::Game& game) : Page(game, scenes::settings, scenes::path) {}
+
+ protected:
+  void addContent() override;
+  void closed() override { enemies_.reset(); }
+  void leave() override { goOn(scenes::path); }
+
+ private:
+  void showEnemies();
+  void showWeapons();
+
+  std::unique_ptr<EnemyPictures> enemies_;
+  Ref<Group> enemyRow_, weaponRow_;
+};
+
+}  // namespace levelcreator

@@ -1,0 +1,257 @@
+#include "levelcreator/wave_editor.h"
+
+#include <algorithm>
+
+#include "levelcreator/counter.h"
+#include "shell/fit.h"
+
+namespace levelcreator {
+
+using engine::rgb;
+namespace palette = shell::palette;
+
+namespace {
+
+constexpr Range enemyCounts = {1, rowsInWave}, waveTimes = {2000, 240000};
+constexpr Color actionTint = rgb(74, 45, 51), copiedTint = rgb(84, 136, 105);
+
+// Whether the player would notice a difference. Which enemies spin is only worked out when a level is saved.
+bool areAlike(PlayerLevelWave one, const PlayerLevelWave& other) {
+  for (int i = 0; i < rowsInWave; ++i) one.rows[i].rotationON = other.rows[i].rotationON;
+  return one == other;
+}
+
+}  // namespace
+
+void WaveEditor::addContent() {
+  draft().calledfromstep5 = draft().testingonlyonelevelnow = false;
+  draft().weapon_strength = Draft::untrained;
+  prepareLevel();
+
+  // A tall screen, that of a phone, gives its room to the fingers.
+  const float spare = height() - 480;
+  const float counterPitch = 24 + 0.06f * spare, rowPitch = 20 + 0.045f * spare,
+              actionPitch = 34 + 0.05f * spare;
+  constexpr float margin = 4, headings = 13;
+  const float counters = margin + 5 * counterPitch;
+  addCounters(margin, counterPitch);
+  rows_ = std::make_unique<WaveRows>(game, time, *this, sheet, counters + 1, rowPitch,
+                                     WaveRows::Touches{[this](int row) { popups_->chooseEnemy(row); },
+                                                       [this](int row) { popups_->chooseColor(row); },
+                                                       [this] {
+                                                         popups_->close();
+                                                         showActions();
+                                                       }});
+  popups_ = std::make_unique<WavePopups>(game, time, *this, *rows_, sheet, counters);
+  addActions(counters + 1 + headings + rowsInWave * rowPitch + margin, actionPitch);
+  addNextButton(width() / 2 - 50, height() - actionPitch - 6, "lc.waves.next",
+                [this] { saveAndGoOn(scenes::last); });
+}
+
+void WaveEditor::opened() {
+  Page::opened();
+  sheet->toFront();  // a window covers the arrow too
+}
+
+void WaveEditor::closed() {
+  popups_.reset();
+  rows_.reset();
+  counters_.clear();
+  actions_.clear();
+  copiedValue_.reset();
+  copiedWave_.reset();
+}
+
+// A new level gets its waves; one from elsewhere gets portals and enemies that exist.
+void WaveEditor::prepareLevel() {
+  PlayerLevel& level = draft().level;
+  if (draft().hasLevel()) level.maxwaves = level.waves.size();
+  addMissingWaves(level);
+  draft().actualwaveindex = std::clamp(draft().actualwaveindex, 1, level.maxwaves);
+  const int portals = paths_->paths(level.theusedexistingpathnumber).size();
+  for (PlayerLevelWave& wave : level.waves) {
+    for (EnemyRow& row : wave.rows) {
+      row.spawnpoint = std::min(row.spawnpoint, std::max(1, portals));
+      applyKind(level.usedenemysheet, row);
+    }
+  }
+}
+
+void WaveEditor::addCounters(float top, float pitch) {
+  const CounterLook look{.fieldWidth = 48,
+                         .fieldHeight = 21,
+                         .fontSize = 13,
+                         .keyDistance = 41,
+                         .keySize = 22,
+                         .touchWidth = 36,
+                         .touchHeight = pitch};
+  struct Counter {
+    const char *text, *minus, *plus;
+    bool (WaveEditor::*change)(int by);
+    const widgets::HoldSchedule* schedule;
+  };
+  const Counter counters[] = {
+      {"lc.waves.total", "minus", "plus", &WaveEditor::changeWaveCount, &oneByOne},
+      {"lc.waves.current", "minus2", "plus2", &WaveEditor::changeShownWave, {}},
+      {"lc.waves.enemies", "minus3", "plus3", &WaveEditor::changeEnemyCount, &oneByOne},
+      {"lc.waves.portal", "minus4", "plus4", &WaveEditor::changePortal, {}},
+      {"lc.waves.time", "minus5", "plus5", &WaveEditor::changeWaveTime, &waveTimeSteps}};
+  constexpr float x = 100, labelEnd = 38, room = 154;
+  float y = top + pitch / 2;
+  for (const Counter& counter : counters) {
+    auto label = addLine(game.text(counter.text), labelEnd, y, palette::accent[6], 12, room);
+    label->anchorX = 1;
+    const auto change = [this, act = counter.change](int by) {
+      if (!(this->*act)(by)) return false;
+      showCounters();
+      return true;
+    };
+    counters_.push_back(
+        addCounter(game, time, sheet, x, y, look, {counter.minus, counter.plus, change, counter.schedule}));
+    y += pitch;
+  }
+  counters_[1]->fill = rgb(255, 149, 0);
+  showCounters();
+}
+
+void WaveEditor::showCounters() {
+  const PlayerLevelWave& wave = draft().shownWave();
+  const int values[] = {draft().level.maxwaves, draft().actualwaveindex, wave.enemycount,
+                        wave.rows[0].spawnpoint, wave.waveSpawnTime};
+  for (size_t i = 0; i < counters_.size(); ++i) {
+    counters_[i]->setText(std::to_string(values[i]));
+    shell::fitLine(counters_[i], 42);
+  }
+}
+
+// Waves behind the number stay, and come back when it is raised again.
+bool WaveEditor::changeWaveCount(int by) {
+  PlayerLevel& level = draft().level;
+  if (!stepTowards(level.maxwaves, by, {std::max(fewestWaves, draft().actualwaveindex), mostWaves}))
+    return false;
+  addMissingWaves(level);
+  return true;
+}
+
+bool WaveEditor::changeShownWave(int by) {
+  if (!stepTowards(draft().actualwaveindex, by, {1, draft().level.maxwaves})) return false;
+  rows_->show();
+  showActions();
+  return true;
+}
+
+bool WaveEditor::changeEnemyCount(int by) {
+  if (!stepTowards(draft().shownWave().enemycount, by, enemyCounts)) return false;
+  rows_->showHowManyEnter();
+  showActions();
+  return true;
+}
+
+// All enemies of a wave come through the same one.
+bool WaveEditor::changePortal(int by) {
+  const int portals = paths_->paths(draft().level.theusedexistingpathnumber).size();
+  auto& rows = draft().shownWave().rows;
+  int portal = rows[0].spawnpoint;
+  if (!stepTowards(portal, by, {1, portals})) return false;
+  for (EnemyRow& row : rows) row.spawnpoint = portal;
+  return true;
+}
+
+bool WaveEditor::changeWaveTime(int by) {
+  return stepTowards(draft().shownWave().waveSpawnTime, by, waveTimes);
+}
+
+void WaveEditor::addActions(float top, float pitch) {
+  const auto always = [] { return true; };
+  const Action actions[3][2] = {
+      {{"copy", "copy", [this] { copyValue(); }, [this] { return rows_->chosen().has_value(); }, "click"},
+       {"paste", "paste", [this] { pasteValue(); }, [this] { return canPasteValue(); }, "worldSelection"}},
+      {{"copywave", "copy wave", [this] { copiedWave_ = draft().shownWave(); }, always, "click"},
+       {"pastewave", "paste wave", [this] { pasteWave(); }, [this] { return copiedWave_.has_value(); },
+        "worldSelection"}},
+      {{"clearwave", "clear wave",
+        [this] { ask("lc.alert.clear", [this] { replaceWave(blankWave(draft().level.usedenemysheet)); }); },
+        always, "click"},
+       {"testwave", "test wave", [this] { saveAndGoOn(scenes::strength); }, always, "click"}}};
+  constexpr float columnPitch = 70;
+  for (int column = 0; column < 3; ++column) {
+    for (int line = 0; line < 2; ++line) {
+      addAction(-width() / 2 + 5 + columnPitch * (column + 0.5f), top + pitch * (line + 0.5f), pitch - 4,
+                actions[column][line]);
+    }
+  }
+  showActions();
+}
+
+void WaveEditor::addAction(float x, float y, float height, Action action) {
+  constexpr float plateWidth = 66;
+  auto button = sheet->group();
+  button->moveTo(x, y);
+  button->name = action.name;
+  auto plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
+  auto caption = button->text(action.caption, {.size = 11.5f});
+  shell::fitLine(caption, plateWidth - 8);
+  actions_.push_back({plate, caption, action.isPossible});
+
+  using shell::PressOptions;
+  shell::makePressable(game, button,
+                       [this, act = action.act] {
+                         popups_->close();
+                         act();
+                         showActions();
+                       },
+                       {.closeLock = PressOptions::CloseLock::whilePressed,
+                        .sound = action.sound,
+                        .allowed = action.isPossible});
+}
+
+void WaveEditor::showActions() {
+  for (const ActionButton& action : actions_) {
+    const bool isPossible = action.isPossible();
+    action.caption->alpha = isPossible ? 1 : 0.35f;
+    action.plate->fill = actionTint;
+  }
+  // What has been copied can be seen.
+  if (actions_.empty()) return;
+  if (copiedValue_) actions_[0].plate->fill = copiedTint;
+  if (copiedWave_) actions_[2].plate->fill = copiedTint;
+}
+
+void WaveEditor::copyValue() {
+  const WaveRows::Cell cell = *rows_->chosen();
+  copiedValue_ = {cell.column, rows_->value(cell)};
+}
+
+// A value goes into its own column, and not into a row that is not played.
+bool WaveEditor::canPasteValue() const {
+  const auto& cell = rows_->chosen();
+  return copiedValue_ && cell && cell->column == copiedValue_->column && rows_->isPlayed(cell->row);
+}
+
+void WaveEditor::pasteValue() {
+  rows_->value(*rows_->chosen()) = copiedValue_->value;
+  rows_->showNumber(*rows_->chosen());
+}
+
+// Asks when work would be lost.
+void WaveEditor::pasteWave() {
+  const auto paste = [this] { replaceWave(*copiedWave_); };
+  const PlayerLevelWave& shown = draft().shownWave();
+  const bool isWorthless =
+      areAlike(shown, blankWave(draft().level.usedenemysheet)) || areAlike(shown, *copiedWave_);
+  isWorthless ? paste() : ask("lc.alert.clear", paste);
+}
+
+void WaveEditor::replaceWave(const PlayerLevelWave& wave) {
+  draft().shownWave() = wave;
+  rows_->show();
+  showCounters();
+  showActions();
+}
+
+void WaveEditor::saveAndGoOn(const char* scene) {
+  if (!draft().save()) tell("lc.alert.notSaved");
+  scene == scenes::strength ? game.direct(scene) : goOn(scene);
+}
+
+}  // namespace levelcreator

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "levelcreator/page.h"
+#include "levelcreator/wave_popups.h"
+#include "levelcreator/wave_rows.h"
+#include "modes/path_preview.h"
+
+namespace levelcreator {
+
+// Step 4: the waves, one at a time.
+class WaveEditor : public Page {
+ public:
+  WaveEditor(shell::Game& game, std::shared_ptr<modes::MapPaths> paths)
+      : Page(game, scenes::waves, scenes::settings), paths_(std::move(paths)) {}
+
+ protected:
+  void addContent() override;
+  void opened() override;
+  void closed() override;
+  void leave() override { saveAndGoOn(scenes::settings); }
+
+ private:
+  void prepareLevel();
+  void addCounters(float top, float pitch);
+  void addActions(float top, float pitch);
+  void showCounters();
+  void showWave();
+  void saveAndGoOn(const char* scene);
+
+  // Each of them moves by one when `by` is 1.
+  bool changeWaveCount(int by);
+  bool changeShownWave(int by);
+  bool changeEnemyCount(int by);
+  bool changePortal(int by);
+  bool changeWaveTime(int by);
+
+  struct Action {
+    const char *name, *caption;
+    engine::Callback act;
+    std::function<bool()> isPossible;
+    const char* sound;
+  };
+  void addAction(float x, float y, float height, Action action);
+  void showActions();
+  void copyValue();
+  void pasteValue();
+  bool canPasteValue() const;
+  void pasteWave();
+  void replaceWave(const PlayerLevelWave& wave);
+
+  std::shared_ptr<modes::MapPaths> paths_;
+  std::unique_ptr<WaveRows> rows_;
+  std::unique_ptr<WavePopups> popups_;
+  std::vector<Ref<engine::Text>> counters_;
+
+  struct ActionButton {
+    Ref<engine::Image> plate;
+    Ref<engine::Text> caption;
+    std::function<bool()> isPossible;
+  };
+  std::vector<ActionButton> actions_;
+
+  // Both are empty whenever the editor is shown.
+  struct CopiedValue {
+    int column, value;
+  };
+  std::optional<CopiedValue> copiedValue_;
+  std::optional<PlayerLevelWave> copiedWave_;
+};
+
+}  // namespace levelcreator

@@ -1,0 +1,46 @@
+// The windows of the wave editor in which a row gets another enemy, a boss or another colour. They lie over
+// the counters, so that the row is seen while it changes.
+#pragma once
+
+#include <memory>
+
+#include "levelcreator/enemy_sheets.h"
+#include "levelcreator/page.h"
+#include "levelcreator/picker.h"
+#include "levelcreator/wave_rows.h"
+
+namespace levelcreator {
+
+class WavePopups {
+ public:
+  WavePopups(shell::Game& game, const Ref<engine::Timeline>& time, Page& page, WaveRows& rows,
+             const Ref<Group>& parent, float height)
+      : game_(game), time_(time), page_(page), rows_(rows), parent_(parent), height_(height) {}
+
+  void chooseEnemy(int row);
+  void chooseColor(int row);  // says why, when the colour cannot be chosen
+  void close();
+
+ private:
+  void open(int row);
+  void addTitle(const std::string& text, float y);
+  // The frame round what the row has now.
+  Ref<engine::Shape> addMark(float width, float height);
+  // Changes the row for as long as the finger stays on a thing.
+  PickerEvents trying(std::function<void(EnemyRow&, int)> change, engine::Callback mark);
+  EnemyRow& enemy() const { return page_.draft().shownWave().rows[row_ - 1]; }
+
+  shell::Game& game_;
+  Ref<engine::Timeline> time_;
+  Page& page_;
+  WaveRows& rows_;
+  Ref<Group> parent_;
+  const float height_;
+
+  Ref<Group> all_;
+  int row_ = 0;
+  EnemyRow before_;
+  std::unique_ptr<EnemyPictures> pictures_;
+};
+
+}  // namespace levelcreator
