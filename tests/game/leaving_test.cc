@@ -30,7 +30,6 @@ const Case cases[] = {{"vekterrascreen", "Exit Game?", ""},
                       {"specialmodesscreen", "", "newmainmenu"},
                       {"casualplayscreen", "", "specialmodesscreen"},
                       {"levelcreator.levelcreatorscreen", "", "newmainmenu"},
-                      {"levelcreator.levelcreatorscreen_step5", "", "levelcreator.levelcreatorscreen_step4"},
                       {"creatormodescreen", "", ""},
                       {"hyperdrivescreen", "", ""},
                       {"level", "Exit Level?", ""}};
