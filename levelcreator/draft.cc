@@ -52,9 +52,17 @@ bool Draft::loadFrom(int slot) {
 }
 
 void Draft::take(PlayerLevel other) {
-  level = std::move(other);
+  level = taken_ = std::move(other);
   actualwaveindex = 1;
   write();
+}
+
+bool Draft::isKept() const {
+  if (!hasLevel() || level == taken_) return true;
+  for (int slot = 1; slot <= slots; ++slot) {
+    if (load(files_, slotFile(slot)) == level) return true;
+  }
+  return false;
 }
 
 Draft& draftOf(shell::Game& game) {

@@ -50,12 +50,15 @@ class Draft {
   bool loadFrom(int slot);
   // The same for a level from elsewhere, which is kept as it came.
   void take(PlayerLevel level);
+  // Whether the level in memory can be had again: from a slot, or from where it came.
+  bool isKept() const;
 
  private:
   bool write();
 
   engine::Files& files_;
   PlayerLevel saved_;  // as the autosave holds it
+  PlayerLevel taken_;  // from a slot or from elsewhere
 };
 
 // There is one from each splash to the next.

@@ -3,6 +3,7 @@
 #include "battle/scene.h"
 #include "levelcreator/final_screen.h"
 #include "levelcreator/home_screen.h"
+#include "levelcreator/loader_screen.h"
 #include "levelcreator/own_battle.h"
 #include "levelcreator/path_screen.h"
 #include "levelcreator/settings_screen.h"
@@ -19,6 +20,7 @@ void registerScenes(shell::Game& game, const std::shared_ptr<modes::MapPaths>& m
   manager.add(scenes::waves, [&game, maps] { return std::make_unique<WaveEditor>(game, maps); });
   manager.add(scenes::strength, [&game] { return std::make_unique<StrengthScreen>(game); });
   manager.add(scenes::last, [&game] { return std::make_unique<FinalScreen>(game); });
+  manager.add(scenes::download, [&game] { return std::make_unique<LoaderScreen>(game); });
 
   battle::registerBattle(game, scenes::battle,
                          {.card = scenes::card,

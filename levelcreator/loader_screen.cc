@@ -1,0 +1,82 @@
+#include "levelcreator/loader_screen.h"
+
+#include <stdexcept>
+
+#include "levelcreator/own_battle.h"
+#include "levelcreator/scenes.h"
+#include "shell/fit.h"
+#include "shell/theme.h"
+
+namespace levelcreator {
+namespace {
+
+constexpr const char* file = "externloadedlevel.json";
+
+void check(const std::string& text) {
+  if (!readLevelText(text)) throw std::runtime_error("it is no level of the level creator");
+}
+
+}  // namespace
+
+LoaderScreen::LoaderScreen(shell::Game& game) : LinkPage(game, scenes::download, scenes::home) {}
+
+void LoaderScreen::addContent() {
+  const float bottom = addFrame({{file, check}}, {.play = "lc.final.play",
+                                                  .error = "lc.loader.error",
+                                                  .hint = "lc.loader.errorHint",
+                                                  .reportCaption = "lc.loader.report",
+                                                  .report = "lc.loader.reportLink"});
+  const auto addText = [this](const std::string& key, float from, float to) {
+    auto text = sheet->text(game.text(key), {.size = 12, .color = captionColor(), .width = width() - 28});
+    shell::fitBox(text, to - from);
+    shell::balanceLines(text);
+    text->y = (from + to) / 2;
+    return text;
+  };
+  // The field stands high, where no keyboard covers it.
+  constexpr float descriptionTop = 54, fieldTop = 102, textTop = fieldTop + 54;
+  title_ = addTitle(game.text("lc.loader.title"));
+  description_ = addText("lc.loader.info", descriptionTop, fieldTop - 4);
+  addField(0, game.text("lc.loader.field"), fieldTop,
+           shell::isWhite(game) ? "Enter path to file here..." : "https://");
+  addPanel(textTop, bottom - textTop - 8, game.theme.GC_notsolvedcolor);
+  addText("lc.loader.text", textTop + 8, bottom - 16);
+
+  closeKeyboard_ = sheet->image("images/ordvane/closekeyboard.png", 80, 64);
+  closeKeyboard_->y = fieldTop - 38;
+  makeButton(closeKeyboard_, "closekeyboard", [this] {
+    sources[0].field->endEditing();
+    game.endAction();
+  });
+  typing(false);
+}
+
+void LoaderScreen::typing(bool isTyping) {
+  closeKeyboard_->visible = isTyping;
+  title_->visible = description_->visible = !isTyping;
+}
+
+// The level takes the place of the one in memory, from where it is played, changed or kept.
+void LoaderScreen::arrived(Source& source) {
+  const auto text = game.engine.files->read(engine::Folder::documents, source.file);
+  auto level = readLevelText(text.value_or(""));
+  if (!level) return;
+  const auto take = [this, &source, level] {
+    draftOf(game).take(*level);
+    source.isValid = true;
+  };
+  if (draftOf(game).isKept()) {
+    take();
+    return;
+  }
+  game.engine.dialogs->alert({game.text("lc.alert.title"),
+                              game.text("lc.alert.replace.text"),
+                              {game.text("lc.alert.no"), game.text("lc.alert.replace.yes")}},
+                             [time = time, take](int button) {
+                               if (time && button == 2) take();
+                             });
+}
+
+void LoaderScreen::play() { playLevel(game); }
+
+}  // namespace levelcreator

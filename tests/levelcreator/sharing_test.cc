@@ -1,0 +1,128 @@
+// Levels on their way from one player to another.
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "levelcreator/draft.h"
+#include "levelcreator/level_mail.h"
+#include "levelcreator/scenes.h"
+#include "tests/engine/web_server.h"
+#include "tests/tools/game_run.h"
+
+namespace levelcreator {
+namespace {
+
+using engine::Folder;
+using engine::Json;
+
+PlayerLevel levelWith(int rings) {
+  PlayerLevel level{.ringsatstart = rings, .usedenemysheet = 9, .theusedexistingpathnumber = 33};
+  addMissingWaves(level);
+  level.waves[1].rows[4].bossnumber = 20;
+  updaterotationinfos(level);
+  return level;
+}
+
+class Sharing : public testing::Test {
+ protected:
+  Sharing() : run(plainOptions()) {
+    answer("/blacklist/blacklistedurls.json", "[]");
+    run.game().setSetting("server", server.address(""));
+  }
+  void answer(const std::string& path, const std::string& text, const char* status = "200 OK") {
+    server.answers[path] = {WebServer::answer(status, text)};
+  }
+
+  void enter(const std::string& path) {
+    run.open("newmainmenu");
+    run.open(scenes::download);
+    run.wait(300);
+    const size_t before = server.requests().size();
+    run.tap(160, 130);
+    run.engine().type(server.address(path));
+    run.engine().key("return", true);
+    run.engine().key("return", false);
+    ASSERT_TRUE(run.waitUntil([&] { return server.requests().size() > before; }, 5000)) << path;
+    run.wait(500);
+  }
+  bool starts() {
+    run.tap(160, 388);
+    run.wait(1500);
+    return run.engine().scenes->current() == scenes::card;
+  }
+  PlayerLevel& level() { return draftOf(run.game()).level; }
+  std::string stored(const std::string& file) {
+    return run.engine().files->read(Folder::documents, file).value_or("");
+  }
+
+  WebServer server;
+  GameRun run;
+};
+
+TEST_F(Sharing, AMailedLevelIsPlayedByAFriend) {
+  {
+    GameRun builder(plainOptions());
+    builder.open("newmainmenu");
+    draftOf(builder.game()).level = levelWith(777);
+    builder.engine().device->takeCalls();
+    ASSERT_TRUE(mailToFriend(builder.game()));
+    const Json mail = builder.engine().device->takeCalls().at(0);
+    const std::string file = mail.at("attachments").at(0).at("file");
+    answer("/level.json", builder.engine().files->read(Folder::documents, file).value());
+  }
+  enter("/level.json");
+  EXPECT_EQ(level(), levelWith(777));
+  ASSERT_TRUE(starts());
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scenes::battle); }, 20000));
+  EXPECT_EQ(battle::Player(*battle::currentBattle(run.game())).report().money, 777);
+}
+
+TEST_F(Sharing, WhatIsNoLevelChangesNothing) {
+  const Json good = writeLevel(levelWith(100));
+  Json wronglyTyped = good;
+  wronglyTyped[0]["enemies"] = "many";
+  run.open("newmainmenu");
+  level() = levelWith(500);
+  ASSERT_TRUE(draftOf(run.game()).save());
+  const std::string before = stored(autosaveFile);
+
+  struct Case {
+    const char* name;
+    std::string text;
+    const char* status = "200 OK";
+  };
+  for (const Case& one :
+       {Case{"cut off", good.dump().substr(0, 1500)}, Case{"huge", good.dump() + std::string(30 << 20, ' ')},
+        Case{"wrongly typed", wronglyTyped.dump()}, Case{"10000 waves", Json(10000, good[0]).dump()},
+        Case{"page not found", good.dump(), "404 Not Found"}}) {
+    answer("/level.json", one.text, one.status);
+    enter("/level.json");
+    run.wait(1000);
+    EXPECT_FALSE(starts()) << one.name;
+    EXPECT_EQ(level(), levelWith(500)) << one.name;
+    EXPECT_TRUE(stored(autosaveFile) == before) << one.name;
+    EXPECT_TRUE(stored("externloadedlevel.json").empty()) << one.name;
+  }
+}
+
+TEST_F(Sharing, AnOwnLevelIsReplacedOnlyAfterAQuestion) {
+  answer("/level.json", writeLevel(levelWith(100)).dump());
+  run.open("newmainmenu");
+  level() = levelWith(500);
+  for (int answer : {1, 2}) {
+    enter("/level.json");
+    ASSERT_TRUE(run.engine().dialogs->openAlert());
+    run.engine().dialogs->choose(answer);
+    run.wait(100);
+    EXPECT_EQ(level().ringsatstart, answer == 1 ? 500 : 100);
+    EXPECT_EQ(starts(), answer == 2);
+  }
+  level() = levelWith(500);
+  ASSERT_TRUE(draftOf(run.game()).saveTo(3));
+  enter("/level.json");
+  EXPECT_FALSE(run.engine().dialogs->openAlert()) << "it is in a slot";
+  EXPECT_EQ(level().ringsatstart, 100);
+}
+
+}  // namespace
+}  // namespace levelcreator
