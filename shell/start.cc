@@ -41,6 +41,7 @@ class IntroCardScene : public GameScene {
     const BattleWay& way = game.ways.at(game.order().battle);
     game.sceneState.returnTo = way.returnTo;
     game.card.show(way.subject(game.order()));
+    startsBattle_ = false;
   }
 
   void opened() override {
@@ -48,13 +49,21 @@ class IntroCardScene : public GameScene {
     time->after(1, [this] { game.card.reveal(time, [this] { start(); }); });
   }
 
+  void closed() override {
+    if (!startsBattle_) game.card.remove();
+  }
+
  private:
   // Each card starts its battle once; a card that is left before never does.
   void start() {
     time->after(10, [this] {
-      if (!game.changeUnderWay) game.startLevel(game.ways.at(game.order().battle).hop);
+      if (game.changeUnderWay) return;
+      startsBattle_ = true;
+      game.startLevel(game.ways.at(game.order().battle).hop);
     });
   }
+
+  bool startsBattle_ = false;
 };
 
 // Opens the battle behind the intro card, whose pictures stay on the screen meanwhile.

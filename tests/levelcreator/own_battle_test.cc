@@ -72,6 +72,30 @@ TEST_F(OwnBattle, ATestPlaysOneWaveWithStrongerWeapons) {
   EXPECT_TRUE(player.callNextWave());
 }
 
+TEST_F(OwnBattle, BackFromItsCardLeadsHome) {
+  playLevel(run.game());
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scenes::card); }, 5000));
+  for (bool isDown : {true, false}) run.engine().key("back", isDown);
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scenes::home); }, 5000));
+  run.wait(9000);
+  EXPECT_EQ(run.engine().scenes->current(), scenes::home) << "the battle does not start behind it";
+  EXPECT_FALSE(run.game().card.isShown());
+}
+
+TEST_F(OwnBattle, NamesEnemiesByTheirSheet) {
+  struct Case {
+    int sheet, kind;
+    const char* title;
+  };
+  for (const Case& one : {Case{1, 1, "Color Creep 1"},
+                          {6, 15, "Color Creep 15"},
+                          {7, 3, "Immune Creep"},
+                          {7, 4, "Color Creep 1"},
+                          {11, 17, "BOSS Creep 2"}}) {
+    EXPECT_EQ(enemyTitle(one.sheet, one.kind), one.title) << one.sheet;
+  }
+}
+
 TEST_F(OwnBattle, CountsNothingInTheCampaign) {
   const auto campaign = [this] {
     std::string files;
