@@ -89,18 +89,19 @@ Ref<Group> EnemyPictures::addBoss(const Ref<Group>& parent, int bossnumber) {
   return boss;
 }
 
-float EnemyPictures::placeOf(int kind) const { return kindWidth * (kind - (kindsOffered(sheet_) + 1) / 2.f); }
+float EnemyPictures::placeOf(int kind, float pitch) const {
+  return pitch * (kind - (kindsOffered(sheet_) + 1) / 2.f);
+}
 
-std::vector<Ref<engine::Sprite>> EnemyPictures::addRow(const Ref<Group>& parent, float room) {
-  std::vector<Ref<engine::Sprite>> row;
-  for (int kind = 1; kind <= enemyKinds && placeOf(kind) + kindWidth / 2 <= room / 2; ++kind) {
+void EnemyPictures::addRow(const Ref<Group>& parent, float pitch, float room) {
+  constexpr float normalPitch = 21, rounding = 0.1f;
+  for (int kind = 1; kind <= enemyKinds && placeOf(kind, pitch) + pitch / 2 <= room / 2 + rounding; ++kind) {
     auto sprite = add(parent, kind);
-    sprite->x = placeOf(kind);
+    sprite->setScale(shownAt * pitch / normalPitch);
+    sprite->x = placeOf(kind, pitch);
     sprite->fill = kindColor(sheet_, kind, battle::getColor(2));
     if (kind > kindsOffered(sheet_)) sprite->alpha = 0.2f;
-    row.push_back(sprite);
   }
-  return row;
 }
 
 void EnemyPictures::turn() {

@@ -28,10 +28,10 @@ class EnemyPictures {
   Ref<engine::Sprite> add(const Ref<Group>& parent, int kind);
   void show(const Ref<engine::Sprite>& picture, int kind);
   Ref<Group> addBoss(const Ref<Group>& parent, int bossnumber);
-  // All kinds side by side, in so much room round x 0; those that cannot be chosen are faint.
-  std::vector<Ref<engine::Sprite>> addRow(const Ref<Group>& parent, float room);
-  static constexpr float kindWidth = 20;
-  float placeOf(int kind) const;  // in the row
+  // The kinds side by side, `pitch` apart, those that can be chosen round x 0. The others are faint, as far
+  // as there is room for them.
+  void addRow(const Ref<Group>& parent, float pitch, float room);
+  float placeOf(int kind, float pitch) const;
 
  private:
   struct Picture {

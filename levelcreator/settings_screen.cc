@@ -53,10 +53,8 @@ std::string shown(const Setting& setting, int value) {
 void SettingsScreen::addContent() {
   const Color accent = shell::palette::accent[6];
   const float stretch = height() / 480;
-  enemyRow_ = sheet->group();
-  enemyRow_->y = stretch * 120 + 34;
-  weaponRow_ = sheet->group();
-  weaponRow_->y = stretch * 288 + 34;
+  enemyRow_ = addShelf(stretch * 120 + 37);
+  weaponRow_ = addShelf(stretch * 288 + 37);
 
   for (const Setting& setting : settings) {
     const float y = stretch * setting.y;
@@ -81,10 +79,26 @@ void SettingsScreen::addContent() {
   addNextButton(width() / 2 - 56, height() - 30, "lc.settings.next", [this] { goOn(scenes::waves); });
 }
 
+// A lit strip across the screen, for what the number above it means.
+Ref<Group> SettingsScreen::addShelf(float y) {
+  constexpr float thickness = 30;
+  auto strip = sheet->rectangle(width(), thickness, shell::palette::accent[6]);
+  strip->y = y;
+  strip->alpha = 0.1f;
+  for (const float edge : {-thickness / 2, thickness / 2}) {
+    auto line = sheet->rectangle(width(), 1, shell::palette::accent[6]);
+    line->y = y + edge;
+    line->alpha = 0.4f;
+  }
+  auto shelf = sheet->group();
+  shelf->y = y;
+  return shelf;
+}
+
 void SettingsScreen::showEnemies() {
   enemyRow_->removeChildren();
   enemies_ = std::make_unique<EnemyPictures>(time, draft().level.usedenemysheet);
-  enemies_->addRow(enemyRow_, width());
+  enemies_->addRow(enemyRow_, 20, width());
 }
 
 void SettingsScreen::showWeapons() {

@@ -18,6 +18,7 @@ class SettingsScreen : public Page {
   void leave() override { goOn(scenes::path); }
 
  private:
+  Ref<Group> addShelf(float y);
   void showEnemies();
   void showWeapons();
 

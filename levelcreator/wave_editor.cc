@@ -30,8 +30,8 @@ void WaveEditor::addContent() {
 
   // A tall screen, that of a phone, gives its room to the fingers.
   const float spare = height() - 480;
-  const float counterPitch = 24 + 0.06f * spare, rowPitch = 20 + 0.045f * spare,
-              actionPitch = 34 + 0.05f * spare;
+  const float counterPitch = 24 + 0.035f * spare, rowPitch = 20 + 0.056f * spare,
+              actionPitch = 34 + 0.03f * spare;
   constexpr float margin = 4, headings = 13;
   const float counters = margin + 5 * counterPitch;
   addCounters(margin, counterPitch);

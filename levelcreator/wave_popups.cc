@@ -1,5 +1,7 @@
 #include "levelcreator/wave_popups.h"
 
+#include <algorithm>
+
 #include "battle/colortype.h"
 
 namespace levelcreator {
@@ -36,7 +38,7 @@ void WavePopups::open(int row) {
 
   auto cross = all_->group();
   cross->moveTo(140, titleHeight / 2 + 1);
-  cross->rectangle(40, titleHeight + 4, {0, 0, 0, 0});
+  cross->rectangle(56, 2 * titleHeight, {0, 0, 0, 0});
   cross->text("X", {.size = 18, .color = {1, 0, 0}});
   page_.makeButton(cross, "closepopup", [this] { close(); });
 
@@ -70,14 +72,17 @@ PickerEvents WavePopups::trying(std::function<void(EnemyRow&, int)> change, engi
 void WavePopups::chooseEnemy(int row) {
   open(row);
   const int sheet = page_.draft().level.usedenemysheet;
+  const int offered = kindsOffered(sheet), bossCount = bosses.size();
+  constexpr float room = 304, widest = 29;
+  const float kindWidth = std::min(widest, room / offered);
   const float fieldHeight = height_ / 2 - titleHeight, kindY = titleHeight + fieldHeight / 2;
 
   addTitle("choose enemy type", 0);
-  auto kindMark = addMark(EnemyPictures::kindWidth, fieldHeight);
+  auto kindMark = addMark(kindWidth, fieldHeight);
   pictures_ = std::make_unique<EnemyPictures>(time_, sheet);
   auto kinds = all_->group();
   kinds->y = kindY;
-  pictures_->addRow(kinds, game_.right() - game_.left());
+  pictures_->addRow(kinds, kindWidth, room);
 
   addTitle("choose boss type", height_ / 2);
   auto bossMark = addMark(bossWidth, fieldHeight);
@@ -86,27 +91,27 @@ void WavePopups::chooseEnemy(int row) {
   for (size_t i = 0; i < bosses.size(); ++i)
     pictures_->addBoss(all_, bosses[i].number)->moveTo(placeOfBoss(i), bossY);
 
-  const auto mark = [this, kindMark, bossMark, kindY, bossY, placeOfBoss] {
+  const auto mark = [=, this] {
     kindMark->visible = !enemy().isBoss();
-    kindMark->moveTo(pictures_->placeOf(enemy().enemies), kindY);
+    kindMark->moveTo(pictures_->placeOf(enemy().enemies, kindWidth), kindY);
     bossMark->visible = enemy().isBoss();
     for (size_t i = 0; i < bosses.size(); ++i) {
       if (bosses[i].number == enemy().bossnumber) bossMark->moveTo(placeOfBoss(i), bossY);
     }
   };
-  const int offered = kindsOffered(sheet), bossCount = bosses.size();
   const auto takeKind = [sheet](EnemyRow& enemy, int kind) {
     enemy.enemies = kind;
     enemy.bossnumber = 0;
     applyKind(sheet, enemy);
   };
   const auto takeBoss = [sheet](EnemyRow& enemy, int boss) {
+    constexpr int glowing = 24, firstColor = 20;  // redder until the wave is shown again
     enemy.bossnumber = bosses[boss - 1].number;
     applyKind(sheet, enemy);
+    if (enemy.bossnumber == glowing) enemy.colorID = firstColor;
   };
-  addPicker(game_, all_, 0, kindY, {offered, offered, EnemyPictures::kindWidth, fieldHeight},
-            trying(takeKind, mark))
-      ->name = "enemies";
+  addPicker(game_, all_, 0, kindY, {offered, offered, kindWidth, fieldHeight}, trying(takeKind, mark))->name =
+      "enemies";
   addPicker(game_, all_, 0, bossY, {bossCount, bossCount, bossWidth, fieldHeight}, trying(takeBoss, mark))
       ->name = "bosses";
 }

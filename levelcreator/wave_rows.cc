@@ -84,7 +84,8 @@ void WaveRows::addRow(int number, float y, float pitch, const Touches& touches) 
         game_, button, [act, number] { act(number); }, options);
     return button;
   };
-  row.enemy = addButton(enemyX, leftEdge, colorStart, "enemytochange", touches.enemy);
+  row.enemy =
+      addButton(enemyX, leftEdge, colorStart, "enemytochange" + std::to_string(number), touches.enemy);
   row.sprite = pictures_.add(row.enemy, enemy(number).enemies);
   auto color = addButton(colorX, colorStart, colorEnd, "color_" + std::to_string(number), touches.color);
   row.color = color->roundedRectangle(14, 14, 2.5f);

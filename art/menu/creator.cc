@@ -49,9 +49,11 @@ void valueCell(Pen& pen) {
 }
 
 void chosenLevel(Pen& pen) {
-  Shape frame = regular(6, 15, 0, 2);
-  pen.fill(frame, faded(accent[5], .2));
-  pen.neon(regular(6, 13.6, 0, 2), accent[5], {.width = 1.3, .strength = .8});
+  Shape frame = regular(6, 14, 0, 2);
+  pen.fill(frame, faded(accent[6], .35));
+  pen.halo(frame, 1.6, accent[5], .8);
+  pen.stroke(frame, 3, shaded(accent[6], .7));
+  pen.stroke(frame, 1.4, hot(accent[5], .4));
 }
 
 const Chapter creator([](Gallery& gallery) {
