@@ -27,6 +27,8 @@ struct CounterKeys {
   const widgets::HoldSchedule *down = nullptr, *up = down;  // none: one step, when the finger is lifted
 };
 
+inline std::string orderName(int number) { return number == 1 ? "" : std::to_string(number); }
+
 // The keys take a finger far beyond their pictures.
 struct CounterLook {
   float fieldWidth, fieldHeight, fontSize;

@@ -19,7 +19,7 @@ class Picking {
 
   // What no thing lies under goes to the window behind.
   bool touch(const TouchEvent& touch) {
-    const int under = thingAt(touch.target->fromStage({touch.x, touch.y}));
+    const int under = grid_.thingAt(touch.target->fromStage({touch.x, touch.y}));
     if (touch.phase == TouchPhase::began) {
       if (!game_.lock.isOpen() || under == 0) return false;
       game_.engine.stage->setFocus(touch.target, touch.id);
@@ -42,15 +42,6 @@ class Picking {
     return true;
   }
 
-  int thingAt(engine::Point place) const {
-    const int lines = (grid_.count + grid_.columns - 1) / grid_.columns;
-    const int column = static_cast<int>(std::floor(place.x / grid_.width + grid_.columns / 2.f));
-    const int line = static_cast<int>(std::floor(place.y / grid_.height + lines / 2.f));
-    if (column < 0 || column >= grid_.columns || line < 0 || line >= lines) return 0;
-    const int thing = line * grid_.columns + column + 1;
-    return thing <= grid_.count ? thing : 0;
-  }
-
   shell::Game& game_;
   PickerGrid grid_;
   PickerEvents events_;
@@ -60,10 +51,22 @@ class Picking {
 
 }  // namespace
 
+engine::Point PickerGrid::placeOf(int thing) const {
+  const int column = (thing - 1) % columns, line = (thing - 1) / columns;
+  return {width * (column - (columns - 1) / 2.f), height * (line - (lines() - 1) / 2.f)};
+}
+
+int PickerGrid::thingAt(engine::Point place) const {
+  const int column = static_cast<int>(std::floor(place.x / width + columns / 2.f));
+  const int line = static_cast<int>(std::floor(place.y / height + lines() / 2.f));
+  if (column < 0 || column >= columns || line < 0 || line >= lines()) return 0;
+  const int thing = line * columns + column + 1;
+  return thing <= count ? thing : 0;
+}
+
 engine::Ref<engine::Node> addPicker(shell::Game& game, const engine::Ref<engine::Group>& parent, float x,
                                     float y, PickerGrid grid, PickerEvents events) {
-  const int lines = (grid.count + grid.columns - 1) / grid.columns;
-  auto field = parent->rectangle(grid.columns * grid.width, lines * grid.height, {0, 0, 0, 0});
+  auto field = parent->rectangle(grid.columns * grid.width, grid.lines() * grid.height, {0, 0, 0, 0});
   field->moveTo(x, y);
   auto picking = std::make_shared<Picking>(game, grid, std::move(events));
   field->onTouch = [picking](const TouchEvent& touch) { return picking->touch(touch); };

@@ -12,6 +12,10 @@ namespace levelcreator {
 struct PickerGrid {
   int columns, count;
   float width, height;  // of a cell
+
+  int lines() const { return (count + columns - 1) / columns; }
+  engine::Point placeOf(int thing) const;  // from 1; round the middle of all
+  int thingAt(engine::Point place) const;  // 0: none
 };
 
 struct PickerEvents {

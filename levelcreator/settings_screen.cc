@@ -8,32 +8,19 @@ namespace {
 constexpr int withBonusWeapons = 6;
 
 struct Setting {
-  const char *text, *minus, *plus;
+  const char* text;
   int PlayerLevel::*value;
   Range range;
   const widgets::HoldSchedule *down, *up;
   float y;  // of the number, of 480
 };
+constexpr const widgets::HoldSchedule* single = nullptr;
 const Setting settings[] = {
-    {"lc.settings.rings", "minus", "plus", &PlayerLevel::ringsatstart, {20, 2000}, &oneByOne, &oneByOne, 52},
-    {"lc.settings.sheet", "minus2", "plus2", &PlayerLevel::usedenemysheet, {1, enemySheets}, {}, {}, 120},
-    {"lc.settings.waves",
-     "minus3",
-     "plus3",
-     &PlayerLevel::maxwaves,
-     {fewestWaves, mostWaves},
-     &oneByOneSooner,
-     &oneByOne,
-     220},
-    {"lc.settings.weapons",
-     "minus4",
-     "plus4",
-     &PlayerLevel::allowedweapons,
-     {1, withBonusWeapons},
-     {},
-     {},
-     288},
-    {"lc.settings.reactor", "minus5", "plus5", &PlayerLevel::allowedreactorhits, {1, 80}, {}, {}, 388}};
+    {"lc.settings.rings", &PlayerLevel::ringsatstart, {20, 2000}, &oneByOne, &oneByOne, 52},
+    {"lc.settings.sheet", &PlayerLevel::usedenemysheet, {1, enemySheets}, single, single, 120},
+    {"lc.settings.waves", &PlayerLevel::maxwaves, {2, mostWaves}, &oneByOneSooner, &oneByOne, 220},
+    {"lc.settings.weapons", &PlayerLevel::allowedweapons, {1, withBonusWeapons}, single, single, 288},
+    {"lc.settings.reactor", &PlayerLevel::allowedreactorhits, {1, 80}, single, single, 388}};
 
 constexpr CounterLook look{.fieldWidth = 76,
                            .fieldHeight = 32,
@@ -42,11 +29,6 @@ constexpr CounterLook look{.fieldWidth = 76,
                            .keySize = 32,
                            .touchWidth = 52,
                            .touchHeight = 42};
-
-std::string shown(const Setting& setting, int value) {
-  const bool isWithBonus = setting.value == &PlayerLevel::allowedweapons && value == withBonusWeapons;
-  return isWithBonus ? "6+7" : std::to_string(value);
-}
 
 }  // namespace
 
@@ -59,21 +41,18 @@ void SettingsScreen::addContent() {
   for (const Setting& setting : settings) {
     const float y = stretch * setting.y;
     addLine(game.text(setting.text), 0, y - 28, accent, 16, setting.y < 60 ? 232 : 304);
-    const auto number = std::make_shared<Ref<engine::Text>>();
-    const auto show = [this, &setting, number] {
-      (*number)->setText(shown(setting, draft().level.*setting.value));
-    };
-    const auto change = [this, &setting, show](int by) {
+    const auto change = [this, &setting](int by) {
       if (!stepTowards(draft().level.*setting.value, by, setting.range)) return false;
-      show();
+      showNumbers();
       if (setting.value == &PlayerLevel::usedenemysheet) showEnemies();
       if (setting.value == &PlayerLevel::allowedweapons) showWeapons();
       return true;
     };
-    *number = addCounter(game, time, sheet, 0, y, look,
-                         {setting.minus, setting.plus, change, setting.down, setting.up});
-    show();
+    const std::string order = orderName(numbers_.size() + 1);
+    numbers_.push_back(addCounter(game, time, sheet, 0, y, look,
+                                  {"minus" + order, "plus" + order, change, setting.down, setting.up}));
   }
+  showNumbers();
   showEnemies();
   showWeapons();
   addNextButton(width() / 2 - 56, height() - 30, "lc.settings.next", [this] { goOn(scenes::waves); });
@@ -93,6 +72,14 @@ Ref<Group> SettingsScreen::addShelf(float y) {
   auto shelf = sheet->group();
   shelf->y = y;
   return shelf;
+}
+
+void SettingsScreen::showNumbers() {
+  for (size_t i = 0; i < numbers_.size(); ++i) {
+    numbers_[i]->setText(std::to_string(draft().level.*settings[i].value));
+    const bool isBonus = settings[i].value == &PlayerLevel::allowedweapons;
+    if (isBonus && draft().level.allowedweapons == withBonusWeapons) numbers_[i]->setText("6+7");
+  }
 }
 
 void SettingsScreen::showEnemies() {

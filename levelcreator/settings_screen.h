@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "levelcreator/enemy_sheets.h"
 #include "levelcreator/page.h"
@@ -14,14 +15,19 @@ class SettingsScreen : public Page {
 
  protected:
   void addContent() override;
-  void closed() override { enemies_.reset(); }
+  void closed() override {
+    numbers_.clear();
+    enemies_.reset();
+  }
   void leave() override { goOn(scenes::path); }
 
  private:
   Ref<Group> addShelf(float y);
+  void showNumbers();
   void showEnemies();
   void showWeapons();
 
+  std::vector<Ref<engine::Text>> numbers_;
   std::unique_ptr<EnemyPictures> enemies_;
   Ref<Group> enemyRow_, weaponRow_;
 };

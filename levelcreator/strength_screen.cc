@@ -36,9 +36,8 @@ void StrengthScreen::addContent() {
 }
 
 void StrengthScreen::addWeapon(int type, float y, float rowHeight) {
-  constexpr float frame = 26;
-  const float column = 32;
-  const auto place = [=](int level) { return column * (level - (upgradeLevels + 1) / 2.f); };
+  constexpr float frame = 26, column = 32;
+  const auto place = [](int level) { return column * (level - (upgradeLevels + 1) / 2.f); };
   int& chosen = draft().weapon_strength[type - 1];
   auto selector = sheet->image("images/ordvane/creator_selector.png", 32, 32);
   selector->moveTo(place(chosen), y);

@@ -13,7 +13,6 @@ namespace palette = shell::palette;
 namespace {
 
 constexpr Range enemyCounts = {1, rowsInWave}, waveTimes = {2000, 240000};
-constexpr Color actionTint = rgb(74, 45, 51), copiedTint = rgb(84, 136, 105);
 
 // Whether the player would notice a difference. Which enemies spin is only worked out when a level is saved.
 bool areAlike(PlayerLevelWave one, const PlayerLevelWave& other) {
@@ -86,16 +85,15 @@ void WaveEditor::addCounters(float top, float pitch) {
                          .touchWidth = 36,
                          .touchHeight = pitch};
   struct Counter {
-    const char *text, *minus, *plus;
+    const char* text;
     bool (WaveEditor::*change)(int by);
     const widgets::HoldSchedule* schedule;
   };
-  const Counter counters[] = {
-      {"lc.waves.total", "minus", "plus", &WaveEditor::changeWaveCount, &oneByOne},
-      {"lc.waves.current", "minus2", "plus2", &WaveEditor::changeShownWave, {}},
-      {"lc.waves.enemies", "minus3", "plus3", &WaveEditor::changeEnemyCount, &oneByOne},
-      {"lc.waves.portal", "minus4", "plus4", &WaveEditor::changePortal, {}},
-      {"lc.waves.time", "minus5", "plus5", &WaveEditor::changeWaveTime, &waveTimeSteps}};
+  const Counter counters[] = {{"lc.waves.total", &WaveEditor::changeWaveCount, &oneByOne},
+                              {"lc.waves.current", &WaveEditor::changeShownWave, nullptr},
+                              {"lc.waves.enemies", &WaveEditor::changeEnemyCount, &oneByOne},
+                              {"lc.waves.portal", &WaveEditor::changePortal, nullptr},
+                              {"lc.waves.time", &WaveEditor::changeWaveTime, &waveTimeSteps}};
   constexpr float x = 100, labelEnd = 38, room = 154;
   float y = top + pitch / 2;
   for (const Counter& counter : counters) {
@@ -106,8 +104,9 @@ void WaveEditor::addCounters(float top, float pitch) {
       showCounters();
       return true;
     };
-    counters_.push_back(
-        addCounter(game, time, sheet, x, y, look, {counter.minus, counter.plus, change, counter.schedule}));
+    const std::string order = orderName(counters_.size() + 1);
+    counters_.push_back(addCounter(game, time, sheet, x, y, look,
+                                   {"minus" + order, "plus" + order, change, counter.schedule}));
     y += pitch;
   }
   counters_[1]->fill = rgb(255, 149, 0);
@@ -162,23 +161,38 @@ bool WaveEditor::changeWaveTime(int by) {
 }
 
 void WaveEditor::addActions(float top, float pitch) {
-  const auto always = [] { return true; };
-  const Action actions[3][2] = {
-      {{"copy", "copy", [this] { copyValue(); }, [this] { return rows_->chosen().has_value(); }, "click"},
-       {"paste", "paste", [this] { pasteValue(); }, [this] { return canPasteValue(); }, "worldSelection"}},
-      {{"copywave", "copy wave", [this] { copiedWave_ = draft().shownWave(); }, always, "click"},
-       {"pastewave", "paste wave", [this] { pasteWave(); }, [this] { return copiedWave_.has_value(); },
-        "worldSelection"}},
-      {{"clearwave", "clear wave",
-        [this] { ask("lc.alert.clear", [this] { replaceWave(blankWave(draft().level.usedenemysheet)); }); },
-        always, "click"},
-       {"testwave", "test wave", [this] { saveAndGoOn(scenes::strength); }, always, "click"}}};
+  const Action copy{.name = "copy",
+                    .caption = "copy",
+                    .sound = "click",
+                    .act = [this] { copyValue(); },
+                    .isPossible = [this] { return rows_->chosen().has_value(); },
+                    .hasCopied = [this] { return copiedValue_.has_value(); }};
+  const Action paste{.name = "paste",
+                     .caption = "paste",
+                     .sound = "worldSelection",
+                     .act = [this] { pasteValue(); },
+                     .isPossible = [this] { return canPasteValue(); }};
+  const Action copyWave{.name = "copywave",
+                        .caption = "copy wave",
+                        .sound = "click",
+                        .act = [this] { copiedWave_ = draft().shownWave(); },
+                        .hasCopied = [this] { return copiedWave_.has_value(); }};
+  const Action pasteWave{.name = "pastewave",
+                         .caption = "paste wave",
+                         .sound = "worldSelection",
+                         .act = [this] { this->pasteWave(); },
+                         .isPossible = [this] { return copiedWave_.has_value(); }};
+  const Action clearWave{
+      .name = "clearwave", .caption = "clear wave", .sound = "click", .act = [this] { this->clearWave(); }};
+  const Action testWave{.name = "testwave", .caption = "test wave", .sound = "click", .act = [this] {
+                          saveAndGoOn(scenes::strength);
+                        }};
   constexpr float columnPitch = 70;
-  for (int column = 0; column < 3; ++column) {
-    for (int line = 0; line < 2; ++line) {
-      addAction(-width() / 2 + 5 + columnPitch * (column + 0.5f), top + pitch * (line + 0.5f), pitch - 4,
-                actions[column][line]);
-    }
+  float x = -width() / 2 + 5 + columnPitch / 2;
+  for (const auto& [upper, lower] : {std::pair{copy, paste}, {copyWave, pasteWave}, {clearWave, testWave}}) {
+    addAction(x, top + pitch * 0.5f, pitch - 4, upper);
+    addAction(x, top + pitch * 1.5f, pitch - 4, lower);
+    x += columnPitch;
   }
   showActions();
 }
@@ -188,33 +202,27 @@ void WaveEditor::addAction(float x, float y, float height, Action action) {
   auto button = sheet->group();
   button->moveTo(x, y);
   button->name = action.name;
-  auto plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
-  auto caption = button->text(action.caption, {.size = 11.5f});
-  shell::fitLine(caption, plateWidth - 8);
-  actions_.push_back({plate, caption, action.isPossible});
+  action.plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
+  action.text = button->text(action.caption, {.size = 11.5f});
+  shell::fitLine(action.text, plateWidth - 8);
 
-  using shell::PressOptions;
-  shell::makePressable(game, button,
-                       [this, act = action.act] {
-                         popups_->close();
-                         act();
-                         showActions();
-                       },
-                       {.closeLock = PressOptions::CloseLock::whilePressed,
+  const auto act = [this, act = action.act] {
+    popups_->close();
+    act();
+    showActions();
+  };
+  shell::makePressable(game, button, act,
+                       {.closeLock = shell::PressOptions::CloseLock::whilePressed,
                         .sound = action.sound,
                         .allowed = action.isPossible});
+  actions_.push_back(std::move(action));
 }
 
 void WaveEditor::showActions() {
-  for (const ActionButton& action : actions_) {
-    const bool isPossible = action.isPossible();
-    action.caption->alpha = isPossible ? 1 : 0.35f;
-    action.plate->fill = actionTint;
+  for (const Action& action : actions_) {
+    action.text->alpha = action.isPossible() ? 1 : 0.35f;
+    action.plate->fill = action.hasCopied() ? rgb(84, 136, 105) : rgb(74, 45, 51);
   }
-  // What has been copied can be seen.
-  if (actions_.empty()) return;
-  if (copiedValue_) actions_[0].plate->fill = copiedTint;
-  if (copiedWave_) actions_[2].plate->fill = copiedTint;
 }
 
 void WaveEditor::copyValue() {
@@ -240,6 +248,10 @@ void WaveEditor::pasteWave() {
   const bool isWorthless =
       areAlike(shown, blankWave(draft().level.usedenemysheet)) || areAlike(shown, *copiedWave_);
   isWorthless ? paste() : ask("lc.alert.clear", paste);
+}
+
+void WaveEditor::clearWave() {
+  ask("lc.alert.clear", [this] { replaceWave(blankWave(draft().level.usedenemysheet)); });
 }
 
 void WaveEditor::replaceWave(const PlayerLevelWave& wave) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "levelcreator/page.h"
 #include "levelcreator/wave_popups.h"
@@ -27,7 +28,6 @@ class WaveEditor : public Page {
   void addCounters(float top, float pitch);
   void addActions(float top, float pitch);
   void showCounters();
-  void showWave();
   void saveAndGoOn(const char* scene);
 
   // Each of them moves by one when `by` is 1.
@@ -38,10 +38,12 @@ class WaveEditor : public Page {
   bool changeWaveTime(int by);
 
   struct Action {
-    const char *name, *caption;
+    const char *name, *caption, *sound;
     engine::Callback act;
-    std::function<bool()> isPossible;
-    const char* sound;
+    std::function<bool()> isPossible = [] { return true; };
+    std::function<bool()> hasCopied = [] { return false; };  // it shows
+    Ref<engine::Image> plate = {};
+    Ref<engine::Text> text = {};
   };
   void addAction(float x, float y, float height, Action action);
   void showActions();
@@ -49,19 +51,14 @@ class WaveEditor : public Page {
   void pasteValue();
   bool canPasteValue() const;
   void pasteWave();
+  void clearWave();
   void replaceWave(const PlayerLevelWave& wave);
 
   std::shared_ptr<modes::MapPaths> paths_;
   std::unique_ptr<WaveRows> rows_;
   std::unique_ptr<WavePopups> popups_;
   std::vector<Ref<engine::Text>> counters_;
-
-  struct ActionButton {
-    Ref<engine::Image> plate;
-    Ref<engine::Text> caption;
-    std::function<bool()> isPossible;
-  };
-  std::vector<ActionButton> actions_;
+  std::vector<Action> actions_;
 
   // Both are empty whenever the editor is shown.
   struct CopiedValue {

@@ -8,11 +8,11 @@ namespace levelcreator {
 
 namespace palette = shell::palette;
 
-constexpr float titleHeight = 20, bossWidth = 29;
-constexpr int colorColumns = 20, colorLines = 5;
+constexpr float titleHeight = 20, room = 304;
 
 void WavePopups::close() {
   if (all_) all_->remove();
+  choices_.clear();
   pictures_.reset();
   rows_.highlight(0);
 }
@@ -24,15 +24,14 @@ void WavePopups::open(int row) {
   rows_.highlight(row);
 
   constexpr float farAbove = 100;  // a notch is covered too
-  const float wide = game_.right() - game_.left() + 8;
   all_ = parent_->group();
-  auto band = all_->rectangle(wide, height_ + farAbove, engine::rgb(9, 9, 12));
+  auto band = all_->rectangle(game_.right() - game_.left() + 8, height_ + farAbove, engine::rgb(9, 9, 12));
   band->y = (height_ - farAbove) / 2;
   band->strokeWidth = 1;
   band->stroke = palette::accent[5];
+  band->name = "closeenemypopup";
   shell::PressOptions still = pagePress;
   still.drop = 0;
-  band->name = "closeenemypopup";
   shell::makePressable(
       game_, band, [this] { close(); }, still);
 
@@ -50,105 +49,103 @@ void WavePopups::addTitle(const std::string& text, float y) {
   all_->text(text, {.size = 14, .color = palette::accent[5]})->y = y + titleHeight / 2;
 }
 
-Ref<engine::Shape> WavePopups::addMark(float width, float height) {
-  auto mark = all_->roundedRectangle(width, height, 3, {1, 1, 1, 0.15f});
-  mark->strokeWidth = 1.5f;
-  mark->stroke = {1, 1, 1};
-  return mark;
-}
-
-PickerEvents WavePopups::trying(std::function<void(EnemyRow&, int)> change, engine::Callback mark) {
-  mark();
-  return {.show =
-              [this, change = std::move(change), mark](int choice) {
-                enemy() = before_;
-                if (choice != 0) change(enemy(), choice);
-                rows_.showRow(row_);
-                mark();
-              },
-          .lifted = [this] { before_ = enemy(); }};
-}
-
 void WavePopups::chooseEnemy(int row) {
   open(row);
-  const int sheet = page_.draft().level.usedenemysheet;
-  const int offered = kindsOffered(sheet), bossCount = bosses.size();
-  constexpr float room = 304, widest = 29;
-  const float kindWidth = std::min(widest, room / offered);
-  const float fieldHeight = height_ / 2 - titleHeight, kindY = titleHeight + fieldHeight / 2;
-
+  pictures_ = std::make_unique<EnemyPictures>(time_, sheet());
+  const float half = height_ / 2, height = half - titleHeight, middle = titleHeight + height / 2;
   addTitle("choose enemy type", 0);
-  auto kindMark = addMark(kindWidth, fieldHeight);
-  pictures_ = std::make_unique<EnemyPictures>(time_, sheet);
+  addKinds(middle, height);
+  addTitle("choose boss type", half);
+  addBosses(half + middle, height);
+}
+
+void WavePopups::addKinds(float y, float height) {
+  constexpr float widest = 29;
+  const int offered = kindsOffered(sheet());
+  const float width = std::min(widest, room / offered);
   auto kinds = all_->group();
-  kinds->y = kindY;
-  pictures_->addRow(kinds, kindWidth, room);
+  kinds->y = y;
+  pictures_->addRow(kinds, width, room);
+  add({.name = "enemies",
+       .grid = {offered, offered, width, height},
+       .y = y,
+       .current = [](const EnemyRow& enemy) { return enemy.isBoss() ? 0 : enemy.enemies; },
+       .take =
+           [this](EnemyRow& enemy, int kind) {
+             enemy.enemies = kind;
+             enemy.bossnumber = 0;
+             applyKind(sheet(), enemy);
+           }});
+}
 
-  addTitle("choose boss type", height_ / 2);
-  auto bossMark = addMark(bossWidth, fieldHeight);
-  const float bossY = kindY + height_ / 2;
-  const auto placeOfBoss = [](size_t index) { return bossWidth * (index - (bosses.size() - 1) / 2.f); };
-  for (size_t i = 0; i < bosses.size(); ++i)
-    pictures_->addBoss(all_, bosses[i].number)->moveTo(placeOfBoss(i), bossY);
-
-  const auto mark = [=, this] {
-    kindMark->visible = !enemy().isBoss();
-    kindMark->moveTo(pictures_->placeOf(enemy().enemies, kindWidth), kindY);
-    bossMark->visible = enemy().isBoss();
-    for (size_t i = 0; i < bosses.size(); ++i) {
-      if (bosses[i].number == enemy().bossnumber) bossMark->moveTo(placeOfBoss(i), bossY);
-    }
+void WavePopups::addBosses(float y, float height) {
+  constexpr int count = bosses.size();
+  const PickerGrid grid{count, count, room / count, height};
+  for (int i = 1; i <= count; ++i) {
+    pictures_->addBoss(all_, bosses[i - 1].number)->moveTo(grid.placeOf(i).x, y);
+  }
+  const auto indexOf = [](const EnemyRow& enemy) {
+    const auto isIt = [&](const Boss& boss) { return boss.number == enemy.bossnumber; };
+    const auto found = std::find_if(bosses.begin(), bosses.end(), isIt);
+    return found == bosses.end() ? 0 : static_cast<int>(found - bosses.begin()) + 1;
   };
-  const auto takeKind = [sheet](EnemyRow& enemy, int kind) {
-    enemy.enemies = kind;
-    enemy.bossnumber = 0;
-    applyKind(sheet, enemy);
-  };
-  const auto takeBoss = [sheet](EnemyRow& enemy, int boss) {
+  const auto take = [this](EnemyRow& enemy, int boss) {
     constexpr int glowing = 24, firstColor = 20;  // redder until the wave is shown again
     enemy.bossnumber = bosses[boss - 1].number;
-    applyKind(sheet, enemy);
+    applyKind(sheet(), enemy);
     if (enemy.bossnumber == glowing) enemy.colorID = firstColor;
   };
-  addPicker(game_, all_, 0, kindY, {offered, offered, kindWidth, fieldHeight}, trying(takeKind, mark))->name =
-      "enemies";
-  addPicker(game_, all_, 0, bossY, {bossCount, bossCount, bossWidth, fieldHeight}, trying(takeBoss, mark))
-      ->name = "bosses";
+  add({.name = "bosses", .grid = grid, .y = y, .current = indexOf, .take = take});
 }
 
 void WavePopups::chooseColor(int row) {
   close();
   row_ = row;
-  if (enemy().isBoss()) return page_.tell("lc.alert.boss", "lc.alert.noteOk", "lc.alert.note");
-  if (immunityOf(page_.draft().level.usedenemysheet, enemy()) != 0) {
-    return page_.tell("lc.alert.immune", "lc.alert.noteOk", "lc.alert.note");
-  }
+  const char* reason = enemy().isBoss()                    ? "lc.alert.boss"
+                       : immunityOf(sheet(), enemy()) != 0 ? "lc.alert.immune"
+                                                           : nullptr;
+  if (reason) return page_.tell(reason, "lc.alert.noteOk", "lc.alert.note");
 
   open(row);
   addTitle("choose enemy color", 0);
-  constexpr float width = 15.2f, gap = 2, margin = 4;
-  const float height = (height_ - titleHeight - 2 * margin) / colorLines,
-              middle = titleHeight + margin + height * colorLines / 2;
-  const auto placeOf = [=](int color) {
-    const int column = (color - 1) % colorColumns, line = (color - 1) / colorColumns;
-    return engine::Point{width * (column - (colorColumns - 1) / 2.f),
-                         middle + height * (line - (colorLines - 1) / 2.f)};
-  };
-  constexpr int colors = colorColumns * colorLines;
+  constexpr int columns = 20, lines = 5, colors = columns * lines;
+  constexpr float margin = 4, gap = 2;
+  const float height = height_ - titleHeight - 2 * margin, y = titleHeight + margin + height / 2;
+  const PickerGrid grid{columns, colors, room / columns, height / lines};
   for (int color = 1; color <= colors; ++color) {
-    auto swatch = all_->rectangle(width - gap, height - gap, battle::getColor(color));
-    swatch->moveTo(placeOf(color).x, placeOf(color).y);
+    auto swatch = all_->rectangle(grid.width - gap, grid.height - gap, battle::getColor(color));
+    swatch->moveTo(grid.placeOf(color).x, y + grid.placeOf(color).y);
   }
-  auto frame = addMark(width + gap, height + gap);
-  frame->fill = {1, 1, 1, 0};
-  const auto mark = [this, frame, placeOf] {
-    const int color = enemy().colorID;
-    frame->visible = color >= 1 && color <= colors;
-    frame->moveTo(placeOf(color).x, placeOf(color).y);
+  add({.name = "colorbutton",
+       .grid = grid,
+       .y = y,
+       .current = [](const EnemyRow& enemy) { return enemy.colorID <= colors ? enemy.colorID : 0; },
+       .take = [](EnemyRow& enemy, int color) { enemy.colorID = color; }});
+}
+
+// The row shows what lies under the finger, for as long as it stays there.
+void WavePopups::add(Choice choice) {
+  choice.mark = all_->roundedRectangle(choice.grid.width + 1, choice.grid.height + 1, 3, {0, 0, 0, 0});
+  choice.mark->strokeWidth = 2;
+  choice.mark->stroke = {1, 1, 1};
+  const auto show = [this, take = choice.take](int thing) {
+    enemy() = before_;
+    if (thing != 0) take(enemy(), thing);
+    rows_.showRow(row_);
+    showMarks();
   };
-  addPicker(game_, all_, 0, middle, {colorColumns, colors, width, height},
-            trying([](EnemyRow& enemy, int color) { enemy.colorID = color; }, mark))
-      ->name = "colorbutton";
+  addPicker(game_, all_, 0, choice.y, choice.grid, {show, [this] { before_ = enemy(); }})->name = choice.name;
+  choices_.push_back(std::move(choice));
+  showMarks();
+}
+
+void WavePopups::showMarks() {
+  for (const Choice& choice : choices_) {
+    const int current = choice.current(enemy());
+    choice.mark->visible = current > 0;
+    const engine::Point place = choice.grid.placeOf(std::max(1, current));
+    choice.mark->moveTo(place.x, choice.y + place.y);
+  }
 }
 
 }  // namespace levelcreator

@@ -2,7 +2,10 @@
 // the counters, so that the row is seen while it changes.
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "levelcreator/enemy_sheets.h"
 #include "levelcreator/page.h"
@@ -22,13 +25,24 @@ class WavePopups {
   void close();
 
  private:
+  // Things of which the row has one, or none.
+  struct Choice {
+    std::string name;
+    PickerGrid grid;
+    float y;  // of their middle
+    std::function<int(const EnemyRow&)> current;
+    std::function<void(EnemyRow&, int)> take;
+    Ref<engine::Shape> mark = {};
+  };
+
   void open(int row);
   void addTitle(const std::string& text, float y);
-  // The frame round what the row has now.
-  Ref<engine::Shape> addMark(float width, float height);
-  // Changes the row for as long as the finger stays on a thing.
-  PickerEvents trying(std::function<void(EnemyRow&, int)> change, engine::Callback mark);
+  void addKinds(float y, float height);
+  void addBosses(float y, float height);
+  void add(Choice choice);
+  void showMarks();
   EnemyRow& enemy() const { return page_.draft().shownWave().rows[row_ - 1]; }
+  int sheet() const { return page_.draft().level.usedenemysheet; }
 
   shell::Game& game_;
   Ref<engine::Timeline> time_;
@@ -39,7 +53,8 @@ class WavePopups {
 
   Ref<Group> all_;
   int row_ = 0;
-  EnemyRow before_;
+  EnemyRow before_;  // as it is when the finger chooses nothing
+  std::vector<Choice> choices_;
   std::unique_ptr<EnemyPictures> pictures_;
 };
 

@@ -1,5 +1,7 @@
 #include "levelcreator/wave_rows.h"
 
+#include <algorithm>
+
 #include "battle/colortype.h"
 #include "shell/fit.h"
 #include "shell/theme.h"

@@ -63,8 +63,8 @@ Source source(const fs::path& file) {
 const std::vector<Source>& allSources() {
   static const std::vector<Source> all = [] {
     std::vector<Source> found;
-    for (const char* folder : {"engine", "progress", "campaign", "shell", "battle", "menu", "options",
-                               "modes", "levelcreator", "dormant", "assets"}) {
+    for (const char* folder : {"engine", "progress", "campaign", "shell", "widgets", "battle", "menu",
+                               "options", "modes", "levelcreator", "dormant", "assets"}) {
       if (!fs::exists(sources / folder)) continue;
       for (const auto& entry : fs::directory_iterator(sources / folder)) {
         const fs::path type = entry.path().extension();
