@@ -18,7 +18,7 @@ const widgets::HoldSchedule waveTimeSteps = {
 
 bool stepTowards(int& value, int by, Range range) {
   if (by > 0 ? value >= range.most : value <= range.least) return false;
-  value = by > 0 ? std::min(value + by, range.most) : std::max(value + by, range.least);
+  value = std::clamp(value + by, range.least, range.most);
   return true;
 }
 

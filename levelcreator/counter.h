@@ -15,7 +15,7 @@ using engine::Ref;
 struct Range {
   int least, most;
 };
-// Moves the value towards an end of its range, not beyond. False when it is there already.
+// Moves the value towards an end of its range, or into the range. False when it is at the end already.
 bool stepTowards(int& value, int by, Range range);
 
 // How numbers run while their key is held.

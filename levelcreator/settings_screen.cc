@@ -1,6 +1,7 @@
 #include "levelcreator/settings_screen.h"
 
 #include "levelcreator/counter.h"
+#include "shell/fit.h"
 
 namespace levelcreator {
 namespace {
@@ -39,6 +40,8 @@ void SettingsScreen::addContent() {
   weaponRow_ = addShelf(stretch * 288 + 37);
 
   for (const Setting& setting : settings) {
+    int& value = draft().level.*setting.value;
+    if (value <= 0) value = PlayerLevel{}.*setting.value;  // as levels from elsewhere may have it
     const float y = stretch * setting.y;
     addLine(game.text(setting.text), 0, y - 28, accent, 16, setting.y < 60 ? 232 : 304);
     const auto change = [this, &setting](int by) {
@@ -79,6 +82,7 @@ void SettingsScreen::showNumbers() {
     numbers_[i]->setText(std::to_string(draft().level.*settings[i].value));
     const bool isBonus = settings[i].value == &PlayerLevel::allowedweapons;
     if (isBonus && draft().level.allowedweapons == withBonusWeapons) numbers_[i]->setText("6+7");
+    shell::fitLine(numbers_[i], look.fieldWidth - 8);
   }
 }
 

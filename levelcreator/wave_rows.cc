@@ -115,7 +115,8 @@ void WaveRows::addCell(int number, int column, float pitch, engine::Callback tou
 }
 
 void WaveRows::addKeys(float pitch) {
-  const CounterLook look{.keySize = 25.6f, .touchWidth = 36, .touchHeight = std::max(30.f, pitch)};
+  constexpr float keySize = 25.6f;
+  const CounterLook look{.keySize = keySize, .touchWidth = 36, .touchHeight = std::max(keySize, pitch)};
   for (int column = 0; column < columns; ++column) {
     const Column& kind = columnsOfRow[column];
     const auto change = [this, &kind](int by) {

@@ -106,6 +106,10 @@ TEST_F(Editor, NumbersRunToTheirLimitAndNoFurther) {
     hold(one.key, 100000);
     EXPECT_EQ(row(1).*one.value, one.limit) << one.name << " " << one.key;
   }
+  row(1).speed = 5000;
+  tap("speed1");
+  tap("neutralminus");
+  EXPECT_EQ(row(1).speed, 999) << "one step leads back into the range";
 }
 
 TEST_F(Editor, ARowThatIsNotPlayedTakesNothing) {
