@@ -23,16 +23,12 @@ void MainMenu::build() {
   game.sounds->lookupmusic(record.actualGalaxy, record.actualSystem);
   if (record.actualLevel > progress::levelsInWorld) record.actualLevel = 1;
   game.bheight = game.topInset;
-  if (game.run.halloweenstatus) {
-    shell::applyMysticPalette(game);
-  } else {
-    shell::applyTheme(game, game.run.currenttheme);
-  }
+  applyColours();
 
-  title_ =
-      std::make_unique<TitleScreen>(game, view, time, [this](const std::string& name) { pressed(name); });
+  title_ = std::make_unique<TitleScreen>(game, view, time, rules_,
+                                         [this](const std::string& name) { pressed(name); });
   map_ = std::make_unique<WorldMap>(
-      game, view, time,
+      game, view, time, rules_,
       WorldMap::Actions{.startColony = [this](const auto& colony, auto color) { startColony(colony, color); },
                         .startRandom = [this] { startGenerated(shell::Mode::random); },
                         .startEndless = [this] { startGenerated(shell::Mode::endlessTest); },
@@ -42,6 +38,14 @@ void MainMenu::build() {
   shell::TextPrinter score(game, view, shell::printStyles::menuScore);
   score.print(std::to_string(record.totalGameHighScore), 160,
               game.hasNotch ? game.top() + game.topInset + 2 : game.top() + 7.5f);
+}
+
+void MainMenu::applyColours() {
+  if (game.run.halloweenstatus) {
+    shell::applyMysticPalette(game);
+  } else {
+    shell::applyTheme(game, game.run.currenttheme);
+  }
 }
 
 void MainMenu::forgetLastBattle() {
@@ -163,9 +167,9 @@ void MainMenu::openSystemWindow() {
   game.run.soundmodechangedetected = true;
   map_->hidePointer();
   bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
-  if (keplerIsOpen) game.run.theKeplerSystemLevelsareUnlocked = true;
+  if (keplerIsOpen && rules_.opensKeplerMaps) game.run.theKeplerSystemLevelsareUnlocked = true;
   systemWindow_ = std::make_unique<SystemWindow>(
-      game, view, time, keplerIsOpen,
+      game, view, time, keplerIsOpen, game.text(keplerIsOpen ? "system.open" : rules_.keplerIsLocked),
       [this](int system) {
         map_->showSystem(system);
         game.record.actualSystem = system;

@@ -12,12 +12,14 @@ namespace menu {
 // The hub of the game: title screen and campaign map on one display.
 class MainMenu : public shell::GameScene {
  public:
-  explicit MainMenu(shell::Game& game) : GameScene(game, "newmainmenu", "vekterrascreen") {}
+  explicit MainMenu(shell::Game& game, const std::string& name = "newmainmenu", const MenuRules& rules = {})
+      : GameScene(game, name, "vekterrascreen"), rules_(rules) {}
 
  protected:
   void build() override;
   void opened() override;
   void closed() override;
+  virtual void applyColours();  // of the theme or of mystic mode
 
  private:
   void forgetLastBattle();
@@ -33,6 +35,7 @@ class MainMenu : public shell::GameScene {
   void startGenerated(shell::Mode mode);
   void openSystemWindow();
 
+  const MenuRules rules_;
   std::unique_ptr<TitleScreen> title_;
   std::unique_ptr<WorldMap> map_;
   std::unique_ptr<SystemWindow> systemWindow_;

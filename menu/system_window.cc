@@ -14,7 +14,8 @@ namespace palette = shell::palette;
 constexpr float bandHeight = 196;
 
 SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<Timeline>& time,
-                           bool keplerIsOpen, std::function<void(int)> choose, engine::Callback closed)
+                           bool keplerIsOpen, const std::string& info, std::function<void(int)> choose,
+                           engine::Callback closed)
     : game_(game),
       time_(time),
       window_(game, view, time, bandHeight),
@@ -28,8 +29,7 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
   choices_[1] = addChoice(progress::kepler, "Kepler", !keplerIsOpen);
 
   auto addInfo = [&](engine::Color color) {
-    auto text = window_.all->text(game.text(keplerIsOpen ? "system.open" : "system.locked"),
-                                  {.size = 12, .color = color, .width = width - 16});
+    auto text = window_.all->text(info, {.size = 12, .color = color, .width = width - 16});
     text->anchorY = 0;
     text->moveTo(160, std::round(480 * 0.565f));
     shell::fitBox(text, 240 + bandHeight / 2 - 6 - text->y);

@@ -13,7 +13,7 @@ class SystemWindow {
  public:
   // `choose` is called with the other star system, 1 or 2; `closed` when the window has gone otherwise.
   SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<Timeline>& time, bool keplerIsOpen,
-               std::function<void(int)> choose, engine::Callback closed);
+               const std::string& info, std::function<void(int)> choose, engine::Callback closed);
 
  private:
   Ref<Group> addChoice(int system, const char* name, bool locked);

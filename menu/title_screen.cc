@@ -14,15 +14,16 @@ using engine::Property;
 using engine::rgb;
 namespace palette = shell::palette;
 
-constexpr float middle = 160, firstButton = 168, widgetRow = 360;
+constexpr float middle = 160, widgetRow = 360;
 constexpr double hintMs = 5200, hintFadeMs = 250;
 
 TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
-                         std::function<void(const std::string&)> act)
-    : game_(game), view_(view), time_(time), act_(std::move(act)) {
+                         const MenuRules& rules, std::function<void(const std::string&)> act)
+    : game_(game), view_(view), time_(time), rules_(rules), act_(std::move(act)) {
   auto roads = addFarRoads(game, view, time);
   fading_.push_back({roads, 300, 1, 60});
   addNewsButton();
+  if (!rules.hasNews) news_->remove();
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
   addWidgets();
   addBottomRow();
@@ -46,7 +47,7 @@ void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& 
 
 // Half way between the score and the first button.
 float TitleScreen::logoY() const {
-  const float scoreEnd = game_.top() + game_.topInset + 44, buttonsBegin = firstButton - 18;
+  const float scoreEnd = game_.top() + game_.topInset + 44, buttonsBegin = rules_.startY - 18;
   return (scoreEnd + buttonsBegin) / 2;
 }
 
@@ -76,6 +77,7 @@ void TitleScreen::addLogo() {
   logo_ =
       view_->image(mystic ? "images/ordvane/ordvane_logo_h.png" : "images/ordvane/ordvane_logo.png", 300, 80);
   logo_->moveTo(middle, y);
+  for (const auto& part : {logoShadow_, logo_}) part->setScale(rules_.logoScale);
   fading_.push_back({logoShadow_, 250, 1, 1, logoShadow_->alpha});
   fading_.push_back({logo_, 320, 10, 10});
 }
@@ -92,10 +94,10 @@ void TitleScreen::addMainButtons() {
   LabelButtonStyle style = widerMenuButton;
   style.widest = 188;
   std::vector<LabelButton> column = {
-      addLabelButton(view_, middle, 213, game_.text("title.rate"), theme.GC_ratebtn, style),
-      addLabelButton(view_, middle, firstButton, game_.text("title.start"), theme.GC_startbtn, style),
-      addLabelButton(view_, middle, 252.5f, game_.text("title.modes"), palette::accent[4], style),
-      addLabelButton(view_, middle, 292, game_.text("title.creator"), palette::accent[6], style)};
+      addLabelButton(view_, middle, rules_.rateY, game_.text("title.rate"), theme.GC_ratebtn, style),
+      addLabelButton(view_, middle, rules_.startY, game_.text("title.start"), theme.GC_startbtn, style),
+      addLabelButton(view_, middle, rules_.modesY, game_.text("title.modes"), palette::accent[4], style),
+      addLabelButton(view_, middle, rules_.creatorY, game_.text("title.creator"), palette::accent[6], style)};
   alignWidths(column);
   rate_ = column[0], start_ = column[1], modes_ = column[2], creator_ = column[3];
   makeControl(start_.all, "start");
@@ -109,8 +111,12 @@ void TitleScreen::addMainButtons() {
   fadesWith(creator_, 72, 62, 502);
 
   newBadge_ = view_->image("images/ordvane/newimg.png", 48, 48);
-  newBadge_->moveTo(middle + creator_.width() / 2 + 13, 284);
+  newBadge_->moveTo(middle + creator_.width() / 2 + 13, rules_.creatorY - 8);
   newBadge_->setScale(0.6f);
+  if (!rules_.modesY) modes_.all->remove();
+  if (rules_.creatorY) return;
+  creator_.all->remove();
+  newBadge_->remove();
 }
 
 Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::string& file, float x,
@@ -147,9 +153,7 @@ void TitleScreen::addWidgets() {
   icon->fill = difficulty.color;
   auto languageFrame =
       addWidget("language", "images/ordvane/chooselanguage.png", left, frame, game_.theme.GC_notsolvedcolor);
-  auto language = view_->text(game_.text("language.name"), {.size = 9.5f});
-  language->moveTo(left, widgetRow);
-  shell::fitLine(language, 42);
+  auto language = addLanguage(left);
 
   addCaption("title.language", left);
   addCaption("title.settings", middle);
@@ -161,6 +165,23 @@ void TitleScreen::addWidgets() {
   fading_.push_back({settings_, 320, 80, 80});
 }
 
+Ref<engine::Node> TitleScreen::addLanguage(float x) {
+  if (rules_.flags) {
+    constexpr const char* order[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
+                                     "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
+    const auto found = std::find(std::begin(order), std::end(order), game_.language);
+    auto flag = view_->sprite({rules_.flags, 128, 128}, {{"flags", engine::frameRange(1, 20)}});
+    flag->setFrame(found == std::end(order) ? 1 : static_cast<int>(found - order) + 1);
+    flag->setScale(0.4f);
+    flag->moveTo(x, widgetRow);
+    return flag;
+  }
+  auto name = view_->text(game_.text("language.name"), {.size = 9.5f});
+  name->moveTo(x, widgetRow);
+  shell::fitLine(name, 42);
+  return name;
+}
+
 void TitleScreen::addBottomRow() {
   const std::string file = shell::isWhite(game_) ? "images/ordvane/mainmenubuttons_opaque.png"
                                                  : "images/ordvane/mainmenubuttons.png";
@@ -170,21 +191,18 @@ void TitleScreen::addBottomRow() {
   shopGlow_->fill = shell::isWhite(game_) ? Color{0, 0, 0} : palette::accent[5];
   shopGlow_->alpha = 0;
 
-  struct Key {
-    const char* name;
-    int firstFrame;
-  };
-  // From left to right: game services, share mail, shop, web page, more games.
-  constexpr Key keys[] = {{"button1", 1}, {"button2", 4}, {"button4", 10}, {"button3", 19}, {"button5", 13}};
+  // Game services, share mail, web page, shop, more games.
+  constexpr int firstFrames[] = {1, 4, 19, 10, 13}, shop = 4;
   float x = 32;
-  for (const Key& key : keys) {
-    if (key.firstFrame == 10) view_->emitter("p_moneybg.json")->moveTo(x, y);
+  for (const int number : rules_.bottomRow) {
+    const std::string name = "button" + std::to_string(number);
+    if (number == shop) view_->emitter("p_moneybg.json")->moveTo(x, y);
     auto button =
-        view_->sprite({file, 128, 128}, {{key.name, engine::frameRange(key.firstFrame, 3), 750, 1}});
-    button->setScale(key.firstFrame == 10 ? 0.6f : 0.55f);
+        view_->sprite({file, 128, 128}, {{name, engine::frameRange(firstFrames[number - 1], 3), 750, 1}});
+    button->setScale(number == shop ? 0.6f : 0.55f);
     button->moveTo(x, y);
     makeControl(
-        button, key.name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
+        button, name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
     x += 64;
   }
   auto runner =

@@ -5,6 +5,7 @@
 #include <functional>
 #include <vector>
 
+#include "menu/rules.h"
 #include "widgets/label_button.h"
 
 namespace menu {
@@ -15,7 +16,7 @@ class TitleScreen {
  public:
   // `act` gets the name of the control that was pressed.
   TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
-              std::function<void(const std::string&)> act);
+              const MenuRules& rules, std::function<void(const std::string&)> act);
 
   void enter();                           // the entrance, when the menu is fully shown
   void hide();                            // at once, as `leave` does it slowly
@@ -34,6 +35,7 @@ class TitleScreen {
   void addLogo();
   void addMainButtons();
   void addWidgets();
+  Ref<engine::Node> addLanguage(float x);
   void addBottomRow();
   void addNewsButton();
   Ref<engine::Image> addWidget(const std::string& name, const std::string& file, float x, float size,
@@ -59,6 +61,7 @@ class TitleScreen {
   shell::Game& game_;
   Ref<Group> view_;
   Ref<engine::Timeline> time_;
+  const MenuRules& rules_;
   std::function<void(const std::string&)> act_;
 
   Ref<engine::Image> logo_, logoShadow_, settings_, tapArrow_, newBadge_, news_, shopGlow_;

@@ -25,9 +25,10 @@ constexpr float upperLineY = 67, lowerLineY = 384;
 constexpr float handOver = 12;  // sideways units after which a press on a colony becomes a swipe
 
 WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
-                   Actions actions)
+                   const MenuRules& rules, Actions actions)
     : game_(game),
       time_(time),
+      rules_(rules),
       actions_(std::move(actions)),
       won_(game.wonTable()),
       worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}),
@@ -42,6 +43,8 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
   addArrows();
   addFrame();
   addDifficulty();
+  if (!rules.hasPointer) pointer_->remove();
+  if (!rules.hasSystems) systems_[0]->remove(), systems_[1]->remove();
   all_->alpha = 0;
 }
 
@@ -57,7 +60,7 @@ void WorldMap::addSheet() {
 }
 
 void WorldMap::addPages() {
-  const int count = pagesOf(game_.record.actualSystem);
+  const int count = rules_.pages ? rules_.pages : pagesOf(game_.record.actualSystem);
   for (int number = 1; number <= count; ++number) {
     bool isTutorial = isSol() && number == 1;
     Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
@@ -180,15 +183,17 @@ void WorldMap::openLockLater() {
 }
 
 void WorldMap::addLastPage(const Ref<Group>& page) {
-  auto text =
-      page->text(game_.text(isSol() ? "map.solEnd" : "map.keplerEnd"),
-                 {.size = 15, .color = shell::ink(game_, isSol() ? palette::accent[4] : palette::kepler)});
-  text->y = 480 * (isSol() ? 0.35f : 0.45f) - pageY;
+  const LastPage& last = rules_.lastPages[game_.record.actualSystem - 1];
+  auto text = page->text(game_.text(last.text), {.size = 15, .color = shell::ink(game_, last.color)});
+  text->y = 480 * last.textY - pageY;
   shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right
-  if (!isSol()) return;
-  std::vector<LabelButton> buttons = {
-      addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); }),
-      addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); })};
+  std::vector<LabelButton> buttons;
+  if (last.hasRandom)
+    buttons.push_back(
+        addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); }));
+  if (last.hasEndless)
+    buttons.push_back(
+        addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); }));
   alignWidths(buttons);
 }
 
@@ -235,8 +240,10 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   };
   auto world = [](int number) { return "world " + std::to_string(number); };
   std::vector<Piece> pieces;
-  if (last.galaxy == 0) {
-    pieces = {{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};
+  if (last.galaxy == 0 || !rules_.hasSystems) {
+    pieces = {isSol() && last.world == 1
+                  ? Piece{"tutorial ", kepler}
+                  : Piece{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};
   } else if (last.system == progress::sol) {
     pieces = {{"Sol - ", sol},
               last.world == 1 ? Piece{"tutorial ", kepler} : Piece{world(last.world - 1) + "  ", sol}};
@@ -347,6 +354,7 @@ void WorldMap::pulsePointer(bool smaller) {
 }
 
 void WorldMap::hidePointer() {
+  if (!rules_.hasPointer) return;
   game_.run.pointarrowallowed = false;
   time_->cancel("systemanim");
   pointer_->visible = false;

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "menu/rules.h"
 #include "widgets/carousel.h"
 #include "widgets/label_button.h"
 
@@ -18,7 +19,8 @@ class WorldMap {
     std::function<void()> startRandom, startEndless, back, chooseDifficulty, chooseSystem;
   };
 
-  WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time, Actions actions);
+  WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
+           const MenuRules& rules, Actions actions);
 
   void show(const engine::Callback& whenShown);  // after the title screen has gone
   void hide(engine::Callback whenHidden);
@@ -58,6 +60,7 @@ class WorldMap {
 
   shell::Game& game_;
   Ref<engine::Timeline> time_;
+  const MenuRules& rules_;
   Actions actions_;
   progress::WonTable won_;
   Carousel worlds_;

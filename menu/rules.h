@@ -1,0 +1,36 @@
+// What an edition of the main menu shows, and where. The defaults are today's.
+#pragma once
+
+#include <string>
+
+#include "shell/game.h"
+
+namespace menu {
+
+// The campaign map's last page, which holds no colonies.
+struct LastPage {
+  const char* text;  // its key
+  float textY;       // share of the screen's height
+  shell::Color color;
+  bool hasRandom, hasEndless;
+};
+
+struct MenuRules {
+  // Title screen. A button without a place does not exist.
+  float startY = 168, rateY = 213, modesY = 252.5f, creatorY = 292;
+  bool hasNews = true;
+  float logoScale = 1;
+  const char* flags = nullptr;  // a sheet that shows the language in place of its name
+  // From left to right: 1 game services, 2 share mail, 3 web page, 4 shop, 5 more games.
+  int bottomRow[5] = {1, 2, 4, 3, 5};
+
+  // Campaign map.
+  int pages = 0;  // 0: one for each world of the star system, and the last one
+  bool hasSystems = true, hasPointer = true;
+  LastPage lastPages[2] = {{"map.solEnd", 0.35f, shell::palette::accent[4], true, true},
+                           {"map.keplerEnd", 0.45f, shell::palette::kepler, false, false}};
+  const char* keplerIsLocked = "system.locked";
+  bool opensKeplerMaps = true;  // for casual play too, once the star system is open
+};
+
+}  // namespace menu
