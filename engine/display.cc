@@ -317,10 +317,10 @@ void Sprite::draw(Renderer& renderer) {
 
 // Stage.
 
-bool Stage::fingerIsOn(const Node& object, float x, float y) {
+bool Stage::fingerIsOn(const Node& object, float x, float y, float reach) {
   const Point centre = object.toStage(object.localBounds().centre());
   const Size size = object.size();
-  return std::abs(x - centre.x) <= size.width / 2 && std::abs(y - centre.y) <= size.height / 2;
+  return std::abs(x - centre.x) <= size.width * reach && std::abs(y - centre.y) <= size.height * reach;
 }
 
 }  // namespace engine

@@ -364,8 +364,8 @@ class Stage {
   virtual void clearFocus() = 0;
 
   // The box of the object's UNSCALED size, centred on its centre on the screen: the game's test whether a
-  // finger has left a button. The edge counts as inside.
-  static bool fingerIsOn(const Node& object, float x, float y);
+  // finger has left a button. The edge counts as inside. `reach` is the share of the size to each side.
+  static bool fingerIsOn(const Node& object, float x, float y, float reach = 0.5f);
 
  protected:
   friend class Node;

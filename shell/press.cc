@@ -26,7 +26,7 @@ class Press {
       if (touch.isRelease()) {
         release(control);
       } else if (options_.leavingCancels) {
-        follow(control, engine::Stage::fingerIsOn(*control, touch.x, touch.y));
+        follow(control, engine::Stage::fingerIsOn(*control, touch.x, touch.y, options_.reach));
       }
     }
     return true;

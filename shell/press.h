@@ -18,6 +18,7 @@ struct PressOptions {
   enum class Click { never, onPress, atAction } click = Click::atAction;
   const char* sound = "click";
   bool leavingCancels = true;
+  float reach = 0.5f;      // of the control's size to each side: beyond, the finger has left it
   bool canReturn = false;  // a finger that comes back presses it again
   float drop = 2;
   engine::Callback pressed = {}, lifted = {};  // for a look of its own: pressed frames, glows

@@ -273,6 +273,32 @@ const std::vector<Track> tracks = {
                 {clockTick, -36, "x.x. x.x. x.x. x.x.", "55555555555", {.pan = 0.25f, .room = 0.1f}}},
      .heard = -24,
      .roomTime = 3},
+
+    // The older main menu: a slow voice from far away, over empty fifths.
+    {.name = "older_menu",
+     .file = "MUSIC/Hexmoor_Main_Menu_normalLoop.mp3",
+     .beatsPerMinute = 66,
+     .stepsPerBeat = 4,
+     .beatsPerBar = 4,
+     .barsPerSection = 4,
+     .chords = "Em9 % Cmaj9 % | Gadd9 % Dadd9 % | Em9 % Am9 % | Cmaj9 % Bm7 %",
+     .layers = {{glassPad, -29, "*:32", "7788", {.lowest = 59, .room = 0.5f}},
+                {warmPad, -28, "*:32", "6677", {.lowest = 47, .room = 0.4f, .chorus = 0.5f}},
+                {roundBass, -26, "0:28 .:4", "6777", {.lowest = 28, .room = 0.1f}},
+                {bell,
+                 -29,
+                 "1... .... 4... .... 3... .... 5... ....",
+                 "5056",
+                 {.lowest = 71, .echo = 0.5f, .room = 0.5f}},
+                {glassHarp,
+                 -27,
+                 ".:64 | B4:12 D5:4 | A4:14 .:2 | F#4:8 A4:8 | D5:14 .:2 | G5:8 F#5:8 | B4:14 .:2 | "
+                 "C5:8 E5:8 | A4:14 .:2 | .:64",
+                 "0660",
+                 {.echo = 0.3f, .room = 0.6f}},
+                {deepDrum, -30, "x... .... .... .... .... .... ..x. ....", "0456", {.room = 0.4f}}},
+     .heard = -23,
+     .roomTime = 5},
 };
 
 }  // namespace sound

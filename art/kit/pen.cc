@@ -101,6 +101,32 @@ void Pen::layer(double sigma, double strength, const std::function<void()>& draw
   cairo_pattern_destroy(group);
 }
 
+void Pen::recoloured(const std::function<void()>& draw, const std::function<Color(Color)>& change) {
+  cairo_push_group(cairo_);
+  apart(draw);
+  cairo_pattern_t* group = cairo_pop_group(cairo_);
+  cairo_surface_t* surface = nullptr;
+  cairo_pattern_get_surface(group, &surface);
+  cairo_surface_flush(surface);
+  const int stride = cairo_image_surface_get_stride(surface), width = cairo_image_surface_get_width(surface);
+  for (int y = 0; y < cairo_image_surface_get_height(surface); ++y) {
+    // Each part has been multiplied with the point's alpha: blue, green, red, alpha.
+    unsigned char* point = cairo_image_surface_get_data(surface) + y * stride;
+    for (int x = 0; x < width; ++x, point += 4) {
+      const double alpha = point[3];
+      if (alpha == 0) continue;
+      const Color color = change({point[2] / alpha, point[1] / alpha, point[0] / alpha});
+      point[2] = static_cast<unsigned char>(color.red * alpha);
+      point[1] = static_cast<unsigned char>(color.green * alpha);
+      point[0] = static_cast<unsigned char>(color.blue * alpha);
+    }
+  }
+  cairo_surface_mark_dirty(surface);
+  cairo_set_source(cairo_, group);
+  cairo_paint(cairo_);
+  cairo_pattern_destroy(group);
+}
+
 void Pen::shatter(int pieces, double distance, double turn, double strength,
                   const std::function<void()>& draw) {
   constexpr double far = 1000;

@@ -77,6 +77,8 @@ class Pen {
   void inside(const Shape& shape, const std::function<void()>& draw);
   // As one layer: blurred by `sigma`, then laid on with that strength.
   void layer(double sigma, double strength, const std::function<void()>& draw);
+  // As one layer in which every point takes another colour; how transparent it is stays.
+  void recoloured(const std::function<void()>& draw, const std::function<Color(Color)>& change);
 
   // Breaks what `draw` draws into wedges that fly `distance` outwards, turn and fade to `strength`.
   void shatter(int pieces, double distance, double turn, double strength, const std::function<void()>& draw);

@@ -1,20 +1,12 @@
 // The pictures of the intro cards: where the colony lies.
-#include <cmath>
+#include "art/menu/worlds.h"
 
-#include "art/kit/gallery.h"
+#include <cmath>
 
 namespace art {
 namespace {
 
 constexpr double radius = 82;
-
-struct Surface {
-  Color light, dark, mark;
-  int craters = 0, bands = 0, veins = 0;
-  Color air = faded(white, 0);  // a thin rim of atmosphere
-  int lands = 0;                // that rise from a sea
-  Color land = white;
-};
 
 // Laid flat on a ball of that radius: narrower the closer it lies to the edge.
 void onBall(Pen& pen, Point place, const std::function<void()>& draw) {
@@ -128,7 +120,9 @@ void drawNightLights(Pen& pen, const Surface& surface, Chance& chance) {
   }
 }
 
-void globe(Pen& pen, const Surface& surface, unsigned seed) {
+}  // namespace
+
+void drawGlobe(Pen& pen, const Surface& surface, unsigned seed) {
   Chance chance(seed);
   Shape ball = circle(0, 0, radius);
   const bool hasAir = surface.air.alpha > 0;
@@ -150,6 +144,8 @@ void globe(Pen& pen, const Surface& surface, unsigned seed) {
   pen.stroke(circle(0, 0, radius - .8), 1.6,
              Paint({-60, -60}, {34, 34}, {{0, gray(1, .9)}, {.5, gray(1, .35)}, {1, gray(1, 0)}}));
 }
+
+namespace {
 
 void rock(Pen& pen, Color light, Color dark, unsigned seed, double stretch) {
   Chance chance(seed);
@@ -247,7 +243,7 @@ const Chapter worlds([](Gallery& gallery) {
     gallery.image("images/levelinfoimages/" + name + ".png", 200, 200, std::move(draw));
   };
   auto planet = [&](const std::string& name, const Surface& surface, unsigned seed) {
-    add(name, [=](Pen& pen) { globe(pen, surface, seed); });
+    add(name, [=](Pen& pen) { drawGlobe(pen, surface, seed); });
   };
   planet("img_moon", {rgb(206, 208, 214), rgb(74, 76, 84), rgb(52, 54, 62), 46}, 4);
   planet("img_mars", {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)},
