@@ -11,7 +11,7 @@
 #include "shell/game.h"
 
 inline void registerAllScenes(shell::Game& game) {
-  battle::registerBattle(game, "level",
+  battle::registerBattle(game, shell::scene::battle,
                          {.subject = [&game](const auto& order) { return battle::levelCard(game, order); }},
                          [](shell::Game& game, const shell::LevelOrder& order) {
                            battle::BattlePlan plan = battle::planLevel(game, order);

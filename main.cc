@@ -8,7 +8,7 @@
 
 int main(int count, char** arguments) try {
   engine::Options options;
-  options.resources = RESOURCES_DIR;
+  options.resources = engine::programsResources();
   for (int i = 1; i < count; i += 2) {
     const std::string name = arguments[i];
     std::string* option = name == "--documents"  ? &options.documents

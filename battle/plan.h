@@ -18,7 +18,7 @@ struct Ending {
   bool countsInCampaign = false;  // high score, badge, next colony; the progress is saved
   shell::LevelIdentity place;     // whose colours, voices and questions the result takes
   bool hintsAfterWins = true;
-  std::string leaveTo = "newmainmenu";  // the scene behind the way out that is no retry
+  std::string leaveTo = shell::scene::mainMenu;  // the scene behind the way out that is no retry
   std::string leaveAtEnd = "end.menu", leaveInPause = "end.menu";  // that way's names: keys of texts
 };
 
@@ -32,7 +32,8 @@ struct BattlePlan {
   std::unique_ptr<MapView> map;
   std::unique_ptr<WeaponKit> weapons;
   void (*layOut)(Level& level, float visibleTop, bool hasNotch) = battle::layOut;
-  std::string returnTo = "newmainmenu";  // where the back key leads; from a battle to the menu it asks
+  std::string returnTo =
+      shell::scene::mainMenu;  // where the back key leads; from a battle to the menu it asks
 };
 
 // Throws std::runtime_error when the level cannot be played.

@@ -124,7 +124,7 @@ void LevelScene::error(const std::string& message, const std::string& stack) {
                                if (!time) return;  // the battle has been left meanwhile
                                isAlertOpen_ = false;
                                if (battle_) battle_->leave();
-                               time->after(1000, [this] { game.relay("newmainmenu"); });
+                               time->after(1000, [this] { game.relay(shell::scene::mainMenu); });
                              });
 }
 

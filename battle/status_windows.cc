@@ -41,7 +41,7 @@ void StatusWindows::bombed(Enemy&) {
 
 // A finger is wider than a weapon or an enemy: beside them it means the nearest one.
 bool StatusWindows::pick(Point onScreen) {
-  if (weapon_ != nullptr || enemy_ != nullptr) return false;  // it closes the window
+  if (weapon_.isSet() || enemy_.isSet()) return false;  // it closes the window
   constexpr float fingerReach = 22;
   const Point place = battle_.field->toField(onScreen);
   float nearest = fingerReach;
@@ -98,7 +98,7 @@ void StatusWindows::show(Enemy& enemy) {
 }
 
 void StatusWindows::close() {
-  if (weapon_ == nullptr && enemy_ == nullptr) return;
+  if (!weapon_.isSet() && !enemy_.isSet()) return;
   deselect();
   topinfobg_->close();
   battle_.buyBar->slide(false);
@@ -117,7 +117,7 @@ void StatusWindows::refresh() {
 void StatusWindows::frame() {
   topinfobg_->makeRoom();
   if (weapon_ && !weapon_->isActive()) statuswindow_weapon_->showProgress(*weapon_);
-  if (enemy_ == nullptr) return;
+  if (!enemy_.isSet()) return;
   if (!enemy_ || !enemy_->isVisible) {
     close();
   } else {

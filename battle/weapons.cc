@@ -162,7 +162,7 @@ void Weapons::aimAndShoot(Weapon& weapon, double ms) {
 }
 
 void Weapons::keepTarget(Weapon& weapon) {
-  if (weapon.lockedOnEnemy == nullptr) return;
+  if (!weapon.lockedOnEnemy.isSet()) return;
   const Enemy& enemy = *weapon.lockedOnEnemy;
   const float reach = weapon.stats().visibilityRange + Enemy::radius;
   if (enemy.isTarget() && isWithin(weapon.position, enemy.position, reach)) return;

@@ -24,7 +24,7 @@ struct Options {
   enum class Display { window, offscreen, none } display = Display::window;
   std::string title = "Ordvane";
   std::string resources, documents, temporary;  // folders; empty documents and temporary: the user's own
-  std::string moreResources;  // a second folder, for what `resources` does not hold
+  std::string moreResources;                    // a second folder, for what `resources` does not hold
   std::string language;                         // empty: the system's
   std::string date;                             // "2026-12-24"; empty: today
   Insets insets;

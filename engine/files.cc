@@ -1,5 +1,6 @@
 #include "engine/files.h"
 
+#include <SDL.h>
 #include <fcntl.h>
 #include <signal.h>
 #include <unistd.h>
@@ -11,6 +12,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -114,6 +116,17 @@ class FolderFiles : public Files {
     return staysInside(name) && fs::is_regular_file(path(folder, name), ignored);
   }
 
+  std::vector<std::string> list(Folder folder, const std::string& subfolder) const override {
+    std::vector<std::string> names;
+    std::error_code ignored;
+    if (!staysInside(subfolder)) return names;
+    for (const auto& entry : fs::directory_iterator(path(folder, subfolder), ignored)) {
+      if (entry.is_regular_file(ignored)) names.push_back(subfolder + "/" + entry.path().filename().string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+  }
+
   std::optional<std::string> read(Folder folder, const std::string& name) const override {
     if (!exists(folder, name)) return {};
     std::ifstream file(path(folder, name), std::ios::binary);
@@ -197,6 +210,14 @@ class FolderFiles : public Files {
 };
 
 }  // namespace
+
+std::string programsResources() {
+  const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetBasePath(), SDL_free);
+  const fs::path program = folder ? folder.get() : ".";
+  std::error_code ignored;
+  const fs::path beside = program / "resources";
+  return fs::is_directory(beside, ignored) ? beside : program / "../share/ordvane";
+}
 
 std::unique_ptr<Files> makeFiles(const Options& options) { return std::make_unique<FolderFiles>(options); }
 

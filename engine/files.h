@@ -4,6 +4,7 @@
 #include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -18,6 +19,8 @@ class Files {
   virtual ~Files() = default;
   virtual std::string path(Folder folder, const std::string& name) const = 0;
   virtual bool exists(Folder folder, const std::string& name) const = 0;
+  // Names of the files in a subfolder, in order.
+  virtual std::vector<std::string> list(Folder folder, const std::string& subfolder) const = 0;
   virtual std::optional<std::string> read(Folder folder, const std::string& name) const = 0;
   virtual bool write(Folder folder, const std::string& name, const std::string& text) = 0;
   virtual bool remove(Folder folder, const std::string& name) = 0;
@@ -30,5 +33,9 @@ class Files {
   // JSON of the resources; throws with the file's name and place when it is missing or broken.
   virtual Json resource(const std::string& name) const = 0;
 };
+
+// The folder that belongs to the running program: a built game has it beside itself, an installed one shares
+// it.
+std::string programsResources();
 
 }  // namespace engine

@@ -40,10 +40,7 @@ class Ref {
   Ref(const Ref& other) : object_(other.object_) { take(); }
   Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : object_(other.get()) {
-    take();
-  }
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : object_(other.get()) { take(); }
   ~Ref() { drop(); }
 
   Ref& operator=(Ref other) noexcept {
@@ -58,6 +55,7 @@ class Ref {
   T& operator*() const { return *operator->(); }
   T* get() const { return object_; }
   explicit operator bool() const { return object_ && object_->isAlive(); }
+  bool isSet() const { return object_; }  // also when its object has been removed
 
   template <class U>
   Ref<U> as() const {
@@ -68,7 +66,6 @@ class Ref {
   bool operator==(const Ref<U>& other) const {
     return object_ == other.get();
   }
-  bool operator==(std::nullptr_t) const { return !object_; }
 
  private:
   void take() {

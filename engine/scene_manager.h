@@ -22,6 +22,7 @@ class SceneManager final : public Scenes {
   void advance(double ms);
 
   void add(const std::string& name, Factory factory) override;
+  std::vector<std::string> names() const override;
   void goTo(const std::string& name, double ms = 0) override;
   void remove(const std::string& name) override;
   void removeHidden() override;

@@ -9,6 +9,12 @@ void SceneManager::add(const std::string& name, Factory factory) {
   entries_[name].factory = std::move(factory);
 }
 
+std::vector<std::string> SceneManager::names() const {
+  std::vector<std::string> names;
+  for (const auto& [name, entry] : entries_) names.push_back(name);
+  return names;
+}
+
 void SceneManager::goTo(const std::string& name, double ms) {
   if (!entries_.contains(name)) throw std::invalid_argument("there is no scene \"" + name + "\"");
   target_ = {name, ms};

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/display.h"
 #include "engine/timeline.h"
@@ -40,6 +41,7 @@ class Scenes {
   using Factory = std::function<std::unique_ptr<Scene>()>;
 
   virtual void add(const std::string& name, Factory factory) = 0;
+  virtual std::vector<std::string> names() const = 0;
   virtual void goTo(const std::string& name, double ms = 0) = 0;
   // Drops a hidden scene with all it owns; its next show creates it afresh. Never touches the shown one.
   virtual void remove(const std::string& name) = 0;

@@ -90,7 +90,7 @@ void StageImpl::letGoOfRemoved() {
 
 bool StageImpl::isStopped(const Node& node) {
   const Node* owner = &node;
-  while (owner && owner->timeline == nullptr) owner = owner->parent_;
+  while (owner && !owner->timeline.isSet()) owner = owner->parent_;
   return owner && (!owner->timeline || owner->timeline->isPaused());
 }
 

@@ -33,7 +33,7 @@ void MainMenu::build() {
                         .startRandom = [this] { startGenerated(shell::Mode::random); },
                         .startEndless = [this] { startGenerated(shell::Mode::endlessTest); },
                         .back = [this] { closeMap(); },
-                        .chooseDifficulty = [this] { game.relay("difficultyscreen"); },
+                        .chooseDifficulty = [this] { game.relay(shell::scene::difficulty); },
                         .chooseSystem = [this] { openSystemWindow(); }});
   shell::TextPrinter score(game, view, shell::printStyles::menuScore);
   score.print(std::to_string(record.totalGameHighScore), 160,
@@ -88,9 +88,9 @@ void MainMenu::pressed(const std::string& name) {
   // Without these the lock stays open: a scene change or a popup's backdrop keeps further taps away.
   if (name != "creatorcorner" && name != "levelcreator" && name != "rate") game.beginAction();
   constexpr std::pair<const char*, const char*> scenes[] = {
-      {"vekterraurlinfoscene", "urlscreen"},   {"settings", "settingsscreen"},
-      {"language", "languagescreen"},          {"difficulty", "difficultyscreen"},
-      {"creatorcorner", "specialmodesscreen"}, {"levelcreator", "levelcreator.levelcreatorscreen"}};
+      {"vekterraurlinfoscene", shell::scene::news}, {"settings", shell::scene::settings},
+      {"language", shell::scene::language},         {"difficulty", shell::scene::difficulty},
+      {"creatorcorner", shell::scene::modes},       {"levelcreator", shell::scene::levelCreator}};
   for (const auto& [control, scene] : scenes) {
     if (name != control) continue;
     if (name == "levelcreator") game.showHourglass(palette::accent[6]);
@@ -104,10 +104,9 @@ void MainMenu::pressed(const std::string& name) {
   if (name == "rate") {
     if (game.ratingPopup) game.ratingPopup->showratingpopup(view);
   } else if (name == "button1") {
-    game.engine.dialogs->alert(
-        {"Please note:",
-         "We are reworking all GPGS features right now. This feature is currently turned off!",
-         {"OK"}});
+    game.engine.dialogs->alert({game.text("title.services.title"),
+                                game.text("title.services.text"),
+                                {game.text("title.services.ok")}});
   } else if (name == "button2") {
     game.engine.device->sendMail(shareMail(game));
   } else if (name == "button3") {
@@ -174,7 +173,7 @@ void MainMenu::openSystemWindow() {
         map_->showSystem(system);
         game.record.actualSystem = system;
         game.run.systemchanged = true;
-        game.relay("hyperdrivescreen");
+        game.relay(shell::scene::hyperdrive);
       },
       [this] { systemWindow_.reset(); });
 }

@@ -351,7 +351,7 @@ void MissionOverlays::handleThePauseScreen() {
             [this] { askToLeave([this] { leaveLevel(); }); });
   addButton("restart", 0.45f, game_.text("end.retry"), 3, [this] { askToLeave([this] { playAgain(); }); });
   auto music = std::make_shared<LabelButton>();
-  *music = addButton("music", 0.55f, game_.musicOn ? "music off" : "music on", 3,
+  *music = addButton("music", 0.55f, game_.text(game_.musicOn ? "pause.musicOff" : "pause.musicOn"), 3,
                      [this, music] { switchMusic(*music); });
   addButton("rate", 0.65f, game_.text("pause.rate"), 3, [this] { game_.showHelpRate(); });
   addButton("resumeMission", 0.8f, game_.text("pause.resume"), 1, [this] {
@@ -370,7 +370,7 @@ void MissionOverlays::switchMusic(const LabelButton& button) {
   time_->after(200, [this] { musicMaySwitch_ = true; });
   const bool on = !game_.musicOn;
   game_.musicOn = game_.voiceFXOn = game_.soundFXOn = on;
-  LabelButton(button).setText(on ? "music off" : "music on");
+  LabelButton(button).setText(game_.text(on ? "pause.musicOff" : "pause.musicOn"));
   engine::Audio& audio = *game_.engine.audio;
   if (on) {
     game_.sounds->effect("click");

@@ -11,7 +11,7 @@ using engine::Property;
 // Three seconds of star storm between two star systems.
 class HyperdriveScene : public shell::GameScene {
  public:
-  explicit HyperdriveScene(shell::Game& game) : GameScene(game, "hyperdrivescreen") {
+  explicit HyperdriveScene(shell::Game& game) : GameScene(game, shell::scene::hyperdrive) {
     keepsChangeMark = true;
   }
 
@@ -36,7 +36,7 @@ class HyperdriveScene : public shell::GameScene {
     constexpr double first = 500, last = 2000, pause = 170;
     for (double delay = first; delay < last; delay += pause) time->after(delay, [this] { addStreaks(); });
     time->after(last, [this] { storm_->stop(); });
-    time->after(3000, [this] { game.relay("newmainmenu"); });
+    time->after(3000, [this] { game.relay(shell::scene::mainMenu); });
   }
 
   void closed() override { game.ground->visible = true; }
@@ -61,8 +61,8 @@ class HyperdriveScene : public shell::GameScene {
 
 void registerScenes(shell::Game& game) {
   auto& scenes = *game.engine.scenes;
-  scenes.add("newmainmenu", [&game] { return std::make_unique<MainMenu>(game); });
-  scenes.add("hyperdrivescreen", [&game] { return std::make_unique<HyperdriveScene>(game); });
+  scenes.add(shell::scene::mainMenu, [&game] { return std::make_unique<MainMenu>(game); });
+  scenes.add(shell::scene::hyperdrive, [&game] { return std::make_unique<HyperdriveScene>(game); });
 }
 
 }  // namespace menu

@@ -14,7 +14,7 @@ using engine::Ref;
 class CasualScreen : public widgets::SideScreen {
  public:
   CasualScreen(shell::Game& game, std::shared_ptr<MapPaths> paths)
-      : SideScreen(game, "casualplayscreen", "specialmodesscreen"), paths_(std::move(paths)) {}
+      : SideScreen(game, shell::scene::casual, shell::scene::modes), paths_(std::move(paths)) {}
 
  protected:
   void addContent() override;

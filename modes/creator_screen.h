@@ -11,7 +11,7 @@ using engine::Ref;
 // Downloads a wave file and a map that somebody made with the creator kit, and plays them.
 class CreatorScreen : public widgets::SideScreen {
  public:
-  explicit CreatorScreen(shell::Game& game) : SideScreen(game, "creatormodescreen"), blacklist_(game) {
+  explicit CreatorScreen(shell::Game& game) : SideScreen(game, shell::scene::download), blacklist_(game) {
     keepsChangeMark = true;  // the back key does nothing here
     keepsMusic = true;
   }

@@ -13,12 +13,12 @@ void ModesScreen::addContent() {
   const float each = (height() - top - feedbackHeight) / 3;
   addMode("casualmode", "modes.casual", top, each, palette::accent[1], [this] {
     game.showHourglass(palette::accent[1]);
-    game.relay("casualplayscreen");
+    game.relay(shell::scene::casual);
   });
   addMode("endlessmode", "modes.endless", top + each, each, palette::accent[4],
           [this] { game.startGeneratedLevel(shell::Mode::endlessTest); });
   addMode("creatorcorner", "modes.creator", top + 2 * each, each, palette::accent[6],
-          [this] { game.relay("creatormodescreen"); });
+          [this] { game.relay(shell::scene::download); });
   widgets::alignWidths(buttons_);
   for (const auto& button : buttons_) button.plate->setScale(0.3f);  // grows when the screen has opened
 

@@ -11,7 +11,7 @@ using engine::Ref;
 // The way to casual play, the endless test level and downloaded levels.
 class ModesScreen : public widgets::SideScreen {
  public:
-  explicit ModesScreen(shell::Game& game) : SideScreen(game, "specialmodesscreen") {}
+  explicit ModesScreen(shell::Game& game) : SideScreen(game, shell::scene::modes) {}
 
  protected:
   void addContent() override;

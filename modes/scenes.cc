@@ -7,9 +7,9 @@
 namespace modes {
 void registerScenes(shell::Game& game, const std::shared_ptr<MapPaths>& maps) {
   auto& scenes = *game.engine.scenes;
-  scenes.add("specialmodesscreen", [&game] { return std::make_unique<ModesScreen>(game); });
-  scenes.add("casualplayscreen", [&game, maps] { return std::make_unique<CasualScreen>(game, maps); });
-  scenes.add("creatormodescreen", [&game] { return std::make_unique<CreatorScreen>(game); });
+  scenes.add(shell::scene::modes, [&game] { return std::make_unique<ModesScreen>(game); });
+  scenes.add(shell::scene::casual, [&game, maps] { return std::make_unique<CasualScreen>(game, maps); });
+  scenes.add(shell::scene::download, [&game] { return std::make_unique<CreatorScreen>(game); });
 }
 
 }  // namespace modes

@@ -11,7 +11,7 @@ using namespace widgets;
 
 class DifficultyScreen : public SideScreen {
  public:
-  explicit DifficultyScreen(shell::Game& game) : SideScreen(game, "difficultyscreen") {}
+  explicit DifficultyScreen(shell::Game& game) : SideScreen(game, shell::scene::difficulty) {}
 
  protected:
   void addContent() override;
@@ -28,7 +28,7 @@ class DifficultyScreen : public SideScreen {
 
 class LanguageScreen : public SideScreen {
  public:
-  explicit LanguageScreen(shell::Game& game) : SideScreen(game, "languagescreen") {}
+  explicit LanguageScreen(shell::Game& game) : SideScreen(game, shell::scene::language) {}
 
  protected:
   void addContent() override;

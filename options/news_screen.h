@@ -9,7 +9,7 @@ using namespace widgets;
 
 class NewsScreen : public SideScreen {
  public:
-  explicit NewsScreen(shell::Game& game) : SideScreen(game, "urlscreen") {}
+  explicit NewsScreen(shell::Game& game) : SideScreen(game, shell::scene::news) {}
 
  protected:
   void addContent() override;

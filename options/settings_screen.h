@@ -9,7 +9,7 @@ using namespace widgets;
 
 class SettingsScreen : public SideScreen {
  public:
-  explicit SettingsScreen(shell::Game& game) : SideScreen(game, "settingsscreen") { keepsMusic = true; }
+  explicit SettingsScreen(shell::Game& game) : SideScreen(game, shell::scene::settings) { keepsMusic = true; }
 
  protected:
   void addContent() override;

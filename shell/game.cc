@@ -72,8 +72,8 @@ Game::~Game() {
 }
 
 void Game::begin() {
-  engine.time->after(
-      800, [this] { engine.time->after(10, [this] { engine.scenes->goTo("loadnextscene", 10); }); });
+  engine.time->after(800,
+                     [this] { engine.time->after(10, [this] { engine.scenes->goTo(scene::relay, 10); }); });
 }
 
 void Game::loadSaveFiles() {
@@ -183,7 +183,7 @@ std::string Game::text(const std::string& key,
   return filled;
 }
 
-void Game::addTexts(const std::string& part) { texts_->add(*engine.files, part); }
+void Game::addTexts(const std::string& part) { texts_->add(*engine.files, "texts/" + part + ".json"); }
 
 std::string Game::setting(const std::string& name) const {
   const auto found = settings_.find(name);
@@ -223,12 +223,12 @@ void Game::direct(const std::string& scene) {
 
 void Game::relay(const std::string& scene) {
   if (!scene.empty()) sceneState.nextscene = scene;
-  changeScene("loadnextscene", 300);
+  changeScene(scene::relay, 300);
 }
 
 void Game::startLevel(const std::string& scene) {
   if (!scene.empty()) sceneState.nextscene = scene;
-  changeScene("loadnextscene", 1000);
+  changeScene(scene::relay, 1000);
 }
 
 // Levels.
@@ -269,10 +269,10 @@ bool Game::onKey(const engine::KeyEvent& event) {
   if (!lock.isOpen()) return true;
   if (event.name != "back" || event.down) return false;
   if (sceneState.returnTo == "nil") {
-    askToLeaveTheGame();
+    askToLeave("game", [this] { engine.quit(); });
   } else if (!changeUnderWay) {
-    if (sceneState.returnTo == "newmainmenu" && insidelevel) {
-      askToLeaveTheLevel();
+    if (sceneState.returnTo == scene::mainMenu && insidelevel) {
+      askToLeave("level", [this] { startLevel(scene::mainMenu); });
     } else {
       direct(sceneState.returnTo);
     }
@@ -280,17 +280,11 @@ bool Game::onKey(const engine::KeyEvent& event) {
   return true;
 }
 
-void Game::askToLeaveTheGame() {
-  engine.dialogs->alert({"Exit Game?", "Do you want to leave the game?", {"LEAVE", "Stay in game"}},
-                        [this](int button) {
-                          if (button == 1) engine.quit();
-                        });
-}
-
-void Game::askToLeaveTheLevel() {
-  engine.dialogs->alert({"Exit Level?", "Do you want to leave this level?", {"EXIT", "Resume"}},
-                        [this](int button) {
-                          if (button == 1) startLevel("newmainmenu");
+void Game::askToLeave(const std::string& what, engine::Callback leave) {
+  const std::string key = "exit." + what;
+  engine.dialogs->alert({text(key + ".title"), text(key + ".text"), {text(key + ".yes"), text(key + ".no")}},
+                        [leave = std::move(leave)](int button) {
+                          if (button == 1) leave();
                         });
 }
 
@@ -304,7 +298,7 @@ void Game::onSystem(engine::SystemEvent event) {
     case engine::SystemEvent::resume:
       timewithoutpush = engine.device->seconds();
       // Before the first splash the menu would find nothing prepared.
-      if (splashWasShown_) sceneState.nextscene = "newmainmenu";
+      if (splashWasShown_) sceneState.nextscene = scene::mainMenu;
       break;
     case engine::SystemEvent::start:
       break;

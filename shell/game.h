@@ -48,9 +48,9 @@ class Shop {
 
 // Where the game is.
 struct SceneState {
-  std::string nextscene = "vekterrascreen";  // what the relay shows next
-  std::string returnTo = "nil";              // target of the back key; "nil": the top level
-  Color textColor = rgb(182, 176, 191);      // of the theme
+  std::string nextscene = scene::splash;  // what the relay shows next
+  std::string returnTo = "nil";           // target of the back key; "nil": the top level
+  Color textColor = rgb(182, 176, 191);   // of the theme
 };
 
 // Colours that a theme changes. Families are read whenever something is drawn, never cached.
@@ -237,8 +237,7 @@ class Game {
   void changeScene(const std::string& scene, double ms);
   bool onKey(const engine::KeyEvent& event);
   void onSystem(engine::SystemEvent event);
-  void askToLeaveTheGame();
-  void askToLeaveTheLevel();
+  void askToLeave(const std::string& what, engine::Callback leave);
   void countGarbagePass();
 
   std::unique_ptr<Texts> texts_;

@@ -9,6 +9,7 @@
 #include <string>
 
 #include "shell/palette.h"
+#include "shell/scene_names.h"
 
 namespace battle {
 struct Level;
@@ -27,7 +28,7 @@ inline constexpr LevelIdentity randomLevel = {99, 99, 99, 99}, endlessTestLevel 
 enum class Mode { campaign, random, endlessTest, creatorMap, casual };
 
 struct LevelOrder {
-  std::string battle = "level";  // the kind of battle, which bears the name of its scene
+  std::string battle = scene::battle;  // the kind of battle, which bears the name of its scene
   Mode mode = Mode::campaign;
   LevelIdentity level;         // in the campaign, or the map chosen for casual play
   int map = 1;                 // that map's number, 1 to 117
@@ -54,8 +55,8 @@ struct CardSubject {
 
 // The way to a kind of battle: the names of its scenes, and what its card tells.
 struct BattleWay {
-  std::string card = "textscreen", hop = "loadplaynow";
-  std::string returnTo = "newmainmenu";  // where the back key leads from the card
+  std::string card = scene::card, hop = scene::hop;
+  std::string returnTo = scene::mainMenu;  // where the back key leads from the card
   std::function<CardSubject(const LevelOrder&)> subject;
 };
 using BattleWays = std::map<std::string, BattleWay>;  // by the name of the battle's scene

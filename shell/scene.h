@@ -10,7 +10,7 @@ namespace shell {
 class GameScene : public engine::Scene {
  public:
   // `returnTo` "nil" is the top level: the back key offers to leave the game.
-  GameScene(Game& game, std::string name, std::string returnTo = "newmainmenu")
+  GameScene(Game& game, std::string name, std::string returnTo = scene::mainMenu)
       : game(game), name_(std::move(name)), returnTo_(std::move(returnTo)) {}
 
   // Override built, opened, closing and closed rather than these.

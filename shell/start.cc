@@ -82,7 +82,7 @@ class HopScene : public engine::Scene {
 
 class SplashScene : public GameScene {
  public:
-  explicit SplashScene(Game& game) : GameScene(game, "vekterrascreen", "nil") {}
+  explicit SplashScene(Game& game) : GameScene(game, scene::splash, "nil") {}
 
  protected:
   void build() override {
@@ -135,7 +135,7 @@ class SplashScene : public GameScene {
 
   void goOn() {
     bool ask = game.showConsentScreen || !game.hasUserConsentValue;
-    game.relay(ask ? "datenschutzscreen" : "newmainmenu");
+    game.relay(ask ? scene::consent : scene::mainMenu);
   }
 
   engine::Ref<engine::Group> ground_;
@@ -146,29 +146,22 @@ class SplashScene : public GameScene {
 // Asks whether the player's data may be used for tailored ads.
 class ConsentScene : public GameScene {
  public:
-  explicit ConsentScene(Game& game) : GameScene(game, "datenschutzscreen", "nil") {}
+  explicit ConsentScene(Game& game) : GameScene(game, scene::consent, "nil") {}
 
  protected:
   void build() override {
     const Color grey = rgb(140, 144, 140);
     float y = 48;
-    addText(
-        "IMPORTANT INFO!\n\nWe care about your privacy and data security.\n\n"
-        "We keep this game free to play by showing some ads.\n\n",
-        grey, y);
-    auto link = addText("Please read our Privacy Policy (click)", rgb(90, 200, 250), y);
+    addText(game.text("consent.intro"), grey, y);
+    auto link = addText(game.text("consent.policy"), rgb(90, 200, 250), y);
     link->name = "privacypolicy";
-    addText(
-        "\nCan AdMob continue to use your data to tailor some ads for you?\n\n"
-        "Please answer by using the buttons below.\n\nPlease note:\n"
-        "You can change your choice at restart or reinstall.",
-        grey, y);
+    addText(game.text("consent.question"), grey, y);
     using Options = PressOptions;
     makePressable(
         game, link, [this] { game.engine.device->openAddress(game.setting("privacyAddress")); },
         {.closeLock = Options::CloseLock::never, .click = Options::Click::never, .pressed = click_});
-    addButton("yesbtn", "YES, continue to see relevant ads", y + 42, true);
-    addButton("nobtn", "No, see ads that are less relevant", y + 106, false);
+    addButton("yesbtn", game.text("consent.yes"), y + 42, true);
+    addButton("nobtn", game.text("consent.no"), y + 106, false);
   }
 
   void error(const std::string&, const std::string&) override {}  // silently
@@ -195,7 +188,7 @@ class ConsentScene : public GameScene {
 
   void save(bool answer) {
     game.answerConsent(answer);
-    time->after(60, [this] { game.direct("newmainmenu"); });
+    time->after(60, [this] { game.direct(scene::mainMenu); });
   }
 
   // Heard whatever the player has switched off.
@@ -211,9 +204,9 @@ void registerBattleWay(Game& game, const std::string& battle, BattleWay way) {
 
 void registerScenes(Game& game) {
   auto& scenes = *game.engine.scenes;
-  scenes.add("loadnextscene", [&game] { return std::make_unique<RelayScene>(game); });
-  scenes.add("vekterrascreen", [&game] { return std::make_unique<SplashScene>(game); });
-  scenes.add("datenschutzscreen", [&game] { return std::make_unique<ConsentScene>(game); });
+  scenes.add(scene::relay, [&game] { return std::make_unique<RelayScene>(game); });
+  scenes.add(scene::splash, [&game] { return std::make_unique<SplashScene>(game); });
+  scenes.add(scene::consent, [&game] { return std::make_unique<ConsentScene>(game); });
 }
 
 }  // namespace shell

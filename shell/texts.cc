@@ -5,15 +5,10 @@
 namespace shell {
 
 Texts::Texts(const engine::Files& files) {
-  for (const char* part : {"shell", "battle", "battle_hud", "battle_weapons", "menu", "options", "modes",
-                           "levels", "levelcreator"}) {
-    add(files, part);
-  }
+  for (const std::string& name : files.list(engine::Folder::resources, "texts")) add(files, name);
 }
 
-void Texts::add(const engine::Files& files, const std::string& part) {
-  const std::string name = "texts/" + part + ".json";
-  if (!files.exists(engine::Folder::resources, name)) return;
+void Texts::add(const engine::Files& files, const std::string& name) {
   const engine::Json file = files.resource(name);
   for (const auto& [key, languages] : file.items()) {
     texts_[key] = languages.get<std::map<std::string, std::string>>();

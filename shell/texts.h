@@ -11,7 +11,7 @@ namespace shell {
 class Texts {
  public:
   explicit Texts(const engine::Files& files);
-  void add(const engine::Files& files, const std::string& part);  // those of "texts/PART.json"
+  void add(const engine::Files& files, const std::string& name);  // another file's
   // The exact language, else English ("sf" is Finnish unless a text says otherwise); for an unknown key the
   // key itself, so that a gap is seen.
   const std::string& find(const std::string& key, const std::string& language) const;

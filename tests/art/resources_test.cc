@@ -63,10 +63,12 @@ Source source(const fs::path& file) {
 const std::vector<Source>& allSources() {
   static const std::vector<Source> all = [] {
     std::vector<Source> found;
-    for (const char* folder : {"engine", "progress", "campaign", "shell", "widgets", "battle", "menu",
-                               "options", "modes", "levelcreator", "dormant", "assets"}) {
-      if (!fs::exists(sources / folder)) continue;
-      for (const auto& entry : fs::directory_iterator(sources / folder)) {
+    // The game's folders, not those of the programs that make and test it.
+    const Names others = {"art", "sound", "tests", "tools", "build", "infofiles"};
+    for (const auto& folder : fs::directory_iterator(sources)) {
+      const std::string name = folder.path().filename();
+      if (!folder.is_directory() || name[0] == '.' || others.contains(name)) continue;
+      for (const auto& entry : fs::directory_iterator(folder)) {
         const fs::path type = entry.path().extension();
         if (type == ".h" || type == ".cc" || type == ".json") found.push_back(source(entry.path()));
       }

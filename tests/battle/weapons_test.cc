@@ -116,7 +116,7 @@ TEST(FireRhythm, ACannonsKillCostsItMoreThanAnInterval) {
   Range range(std::vector(2, weak));
   const Weapon& weapon = range.build(1);
   const auto killed = [&](int left) {
-    return range.waitUntil([&] { return range.battle().enemies->enemyCount() == left; }, 3000);
+    return range.waitUntil([&] { return range.battle().enemies->enemyCount == left; }, 3000);
   };
   ASSERT_TRUE(killed(1));
   const double first = range.engine().now();
@@ -131,7 +131,7 @@ TEST(FireRhythm, LightningChargesAnewForEveryTarget) {
   Range range({weak, target()});
   const Ref<Enemy> second(&range.enemy(1));
   const Weapon& weapon = range.build(6);
-  ASSERT_TRUE(range.waitUntil([&] { return range.battle().enemies->enemyCount() == 1; }, 3000));
+  ASSERT_TRUE(range.waitUntil([&] { return range.battle().enemies->enemyCount == 1; }, 3000));
   EXPECT_FALSE(range.waitUntil([&] { return second->hitpoints < second->maxhitpoints; },
                                weapon.stats().shootFrequency + 100));
   EXPECT_TRUE(range.waitUntil([&] { return second->hitpoints < second->maxhitpoints; }, 500));

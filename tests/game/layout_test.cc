@@ -2,6 +2,8 @@
 // be read.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "levelcreator/draft.h"
 #include "tests/tools/game_run.h"
 
@@ -113,18 +115,26 @@ const char* const scenes[] = {"newmainmenu",
                               "specialmodesscreen",
                               "casualplayscreen",
                               "creatormodescreen",
-                              levelcreator::scenes::home,
-                              "slots",
-                              levelcreator::scenes::path,
-                              levelcreator::scenes::settings,
-                              levelcreator::scenes::waves,
-                              levelcreator::scenes::strength,
-                              levelcreator::scenes::last,
-                              levelcreator::scenes::download,
+#include <set>
+
+#include "levelcreator/draft.h"
                               "card",
                               "pause",
                               "help",
                               "won"};
+
+TEST(LayoutTests, KnowEveryScene) {
+  // A battle and its card stand in the list with what lies over them; the others show no text of their own,
+  // or the same in every language.
+  std::set<std::string> known = {shell::scene::battle, shell::scene::card,       shell::scene::hop,
+                                 shell::scene::relay,  shell::scene::hyperdrive, shell::scene::splash,
+                                 shell::scene::consent};
+  known.insert(std::begin(scenes), std::end(scenes));
+  GameRun run(plainOptions());
+  for (const std::string& name : run.engine().scenes->names()) {
+    EXPECT_TRUE(known.contains(name)) << name << " is not looked at";
+  }
+}
 
 struct Device {
   const char* name;

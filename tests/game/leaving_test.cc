@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <set>
 
 #include "tests/tools/game_run.h"
 
@@ -39,6 +40,16 @@ const Case cases[] = {{"vekterrascreen", "Exit Game?", ""},
                       {"creatormodescreen", "", ""},
                       {"hyperdrivescreen", "", ""},
                       {"level", "Exit Level?", ""}};
+
+TEST(BackKey, IsTriedOnEveryScene) {
+  // On their way to another one.
+  std::set<std::string> known = {shell::scene::relay, shell::scene::hop, shell::scene::card};
+  for (const Case& one : cases) known.insert(one.scene);
+  GameRun run(plainOptions());
+  for (const std::string& name : run.engine().scenes->names()) {
+    EXPECT_TRUE(known.contains(name)) << "where does the back key lead from " << name << "?";
+  }
+}
 
 TEST(BackKey, LeadsWhereEachScreenSays) {
   for (const Case& one : cases) {

@@ -40,12 +40,13 @@ TEST(Texts, ExistInAllLanguages) {
                              "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
   std::set<std::string> keys;
   for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
+    const bool isForEverybody = file.path().filename() == "english.json";
     const Json texts = Json::parse(std::ifstream(file.path()));
     for (const auto& [key, versions] : texts.items()) {
       EXPECT_TRUE(keys.insert(key).second) << key << " stands in two files";
       const std::string english = versions.at("en");
       for (const std::string language : languages) {
-        if (isInEnglish(key, language)) continue;
+        if (isForEverybody || isInEnglish(key, language)) continue;
         const std::string text = versions.value(language, "");
         EXPECT_FALSE(text.empty()) << key << " in " << language;
         EXPECT_EQ(gaps(text), gaps(english)) << key << " in " << language;
