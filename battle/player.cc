@@ -70,7 +70,7 @@ bool Player::place(int type, Point onScreen) {
                              : type >= 1 && type <= slots;
   if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs || !isFree(place))
     return false;
-  return battle_.weapons->placeWeaponOnScreen(type, place) != nullptr;
+  return battle_.weapons->placeWeaponOnScreen(type, place).isSet();
 }
 
 Weapon* Player::weapon(int index) const {

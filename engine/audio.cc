@@ -148,7 +148,7 @@ class Mixer : public Audio {
     if (!sound) return 0;
     int number = options.channel ? options.channel : findFree(1);
     Channel* channel = at(number);
-    if (!channel || channel->sound != nullptr) return 0;
+    if (!channel || channel->sound.isSet()) return 0;
     channel->sound = sound.as<Clip>();
     channel->endless = options.endless;
     channel->onEnd = std::move(options.onEnd);
@@ -166,7 +166,7 @@ class Mixer : public Audio {
     return 0;
   }
 
-  bool isPlaying(int number) const override { return at(number) && at(number)->sound != nullptr; }
+  bool isPlaying(int number) const override { return at(number) && at(number)->sound.isSet(); }
 
   void stop(int number) override {
     if (!isPlaying(number)) return;

@@ -72,6 +72,7 @@ Game::~Game() {
 }
 
 void Game::begin() {
+  changing_ = lock.hold();
   engine.time->after(800,
                      [this] { engine.time->after(10, [this] { engine.scenes->goTo(scene::relay, 10); }); });
 }

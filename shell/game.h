@@ -244,7 +244,7 @@ class Game {
   std::map<std::string, std::string> settings_;
   LevelOrder order_;
   std::unique_ptr<campaign::LevelData> levelData_;
-  ButtonLock::Hold changing_ = lock.hold(), acting_;  // until a scene is shown
+  ButtonLock::Hold changing_, acting_;  // until a scene is shown
   int garbagecountnumber_ = 1;
   bool splashWasShown_ = false;
   engine::Ref<engine::Node> loading_;  // until the first scene stands

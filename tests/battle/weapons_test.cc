@@ -251,7 +251,7 @@ TEST(Targets, AnAttackOrderCountsForWeaponsInReachThatAreReady) {
   range.battle().weapons->startWeaponUpgrade(busy);
   range.battle().weapons->attackSelectedEnemy(range.enemy(1));
   EXPECT_EQ(near.lockedOnEnemy, Ref<Enemy>(&range.enemy(1)));
-  EXPECT_EQ(busy.lockedOnEnemy, nullptr);
+  EXPECT_FALSE(busy.lockedOnEnemy.isSet());
   EXPECT_EQ(far.lockedOnEnemy, Ref<Enemy>(&range.enemy(0)));
 }
 
