@@ -22,6 +22,11 @@ void HomeScreen::addWindows() {
   if (draft().calledfromstep5) slots_->open();
 }
 
+void HomeScreen::opened() {
+  Page::opened();
+  if (!draft().isSaved()) tell("lc.alert.notSaved");
+}
+
 void HomeScreen::askForNewLevel() {
   const auto begin = [this] {
     draft().startNew();

@@ -12,6 +12,7 @@ class HomeScreen : public Page {
  protected:
   void addContent() override;
   void addWindows() override;
+  void opened() override;
   void closed() override { slots_.reset(); }
 
  private:
