@@ -82,6 +82,16 @@ TEST_F(OwnBattle, BackFromItsCardLeadsHome) {
   EXPECT_FALSE(run.game().card.isShown());
 }
 
+// A call comes in, and the system ends the game that waits behind it.
+TEST_F(OwnBattle, ASuspendedGameKeepsTheLevel) {
+  const PlayerLevel built = draft().level;
+  run.engine().system(engine::SystemEvent::suspend);
+  run.restart(true);
+  run.open(scenes::home);
+  EXPECT_EQ(draft().level.waves.size(), built.waves.size());
+  EXPECT_EQ(draft().level.ringsatstart, 300);
+}
+
 TEST_F(OwnBattle, NamesEnemiesByTheirSheet) {
   struct Case {
     int sheet, kind;
