@@ -26,6 +26,8 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
                          {{"bonusweapon", engine::frameRange(1, 4)}});
   btn_bonusweapon_->anchorX = btn_bonusweapon_->anchorY = 1;
   btn_bonusweapon_->moveTo(game.right() - 2, game.bottom() - 90 - game.topInset);
+  btn_bonusweapon_->setScale(0.55f);
+  battle.placement->keepClear(btn_bonusweapon_);
   btn_bonusweapon_->setScale(0.15f);
   btn_bonusweapon_->alpha = 0;
   btn_bonusweapon_->name = "bonusweapon";

@@ -64,6 +64,7 @@ void BuyBar::build(int type, float x) {
   addDiscs(slot, type);
   for (const auto& child : group->children()) child->y = -4;
   addPrice(slot, battle_.data.weaponInfo.weapon(type).costs);
+  battle_.placement->keepClear(group);
 }
 
 void BuyBar::addDiscs(Slot& slot, int type) {

@@ -44,7 +44,9 @@ Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {
   drawBars();
   addButton("pausegame", "pause", game.left(), top);
   addButton("getmorenanites", "morenanites", game.right() - 32, top);
-  if (battle.rules.helpButton) addButton("showtutscreen", "tutorial", game.left(), barBottom(game));
+  if (battle.rules.helpButton) {
+    battle.placement->keepClear(addButton("showtutscreen", "tutorial", game.left(), barBottom(game)));
+  }
   drawLabels(top);
 }
 

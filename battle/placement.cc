@@ -1,6 +1,7 @@
 #include "battle/placement.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "battle/battle.h"
 #include "shell/fit.h"
@@ -13,16 +14,9 @@ using engine::TouchPhase;
 namespace {
 
 constexpr float fingerOffset = 62;  // from the finger up to the preview, on the screen
-constexpr float longestLag = 48;    // of the platform behind the finger, on either axis
 constexpr float steadyFinger = 8;   // a tap that strays no farther is no drag
+constexpr float controlGap = 5;     // from a control to a weapon's centre: most of the weapon takes taps
 constexpr double reopenDelay = 20;  // ms until the buttons work again
-constexpr double stepTime = 1.0 / 60;
-constexpr unsigned short obstacle = 1, preview = 2;  // collision categories
-
-engine::BodyOptions obstacleAt(Point place) {
-  return {
-      .friction = 0.2f, .bounce = 0.1f, .x = place.x, .y = place.y, .category = obstacle, .mask = preview};
-}
 
 }  // namespace
 
@@ -31,34 +25,24 @@ struct Placement::Drag {
   int touch;  // id of the finger; others do not disturb it
   int type, costs;
   bool hasMoved = false;
-  int fingerOverlapCount = 0;  // obstacles under the finger's circle
-  Point start, finger;         // in the field
-  Ref<engine::Body> weaponColCircle, objectsColCircle;
-  Ref<engine::TouchJoint> touchJoint;
+  Point start, finger;  // in the field
   Ref<engine::Sprite> sprite;
   Ref<engine::Image> fingerCircle, platform, rangeCircle, moneycircle;
 
   bool isTooExpensive() const { return moneycircle->visible; }
   ~Drag() {
-    touchJoint->remove();
-    weaponColCircle->remove();
-    objectsColCircle->remove();
     for (const auto& part : Pictures{sprite, fingerCircle, platform, rangeCircle, moneycircle}) {
       part->remove();
     }
   }
 };
 
-Placement::Placement(Battle& battle) : battle_(battle), world_(engine::makePhysicsWorld()) {
-  for (const Path& path : battle.level.paths) blockPath(path);
-  world_->circle(reactorRadius, obstacleAt(battle.field->reactor()));
-  blockCorners();
-  world_->onContact = [this](const engine::Contact& contact) {
-    if (!drag_ || (contact.first != drag_->weaponColCircle && contact.second != drag_->weaponColCircle))
-      return;
-    drag_->fingerOverlapCount += contact.began ? 1 : -1;
-    if (!contact.began) setNewWeaponPosition();
-  };
+Placement::Placement(Battle& battle) : battle_(battle) {
+  for (const Path& path : battle.level.paths) {
+    obstacles_.push_back({path.front(), path.front(), portalRadius});
+    for (size_t i = 1; i < path.size(); ++i) obstacles_.push_back({path[i - 1], path[i], pathRadius});
+  }
+  obstacles_.push_back({battle.field->reactor(), battle.field->reactor(), reactorRadius});
 
   const shell::Game& game = battle.game;
   stopline_ = battle.gui->image("images/ordvane/stopline.png", 512, 8);
@@ -90,35 +74,57 @@ Point Placement::keepInSight(Point place) const {
           std::max(place.y, top + previewRadius)};
 }
 
-// Obstacles.
+// Free places.
 
-void Placement::blockPath(const Path& path) {
-  world_->circle(portalRadius, obstacleAt(path.front()));
-  for (size_t i = 1; i < path.size(); ++i) {
-    const Point from = path[i - 1], to = path[i];
-    engine::BodyOptions stretch = obstacleAt((from + to) * 0.5f);
-    stretch.rotation = getAngle(from, to) + 90;
-    world_->rectangle(getDistance(from, to), 2 * pathRadius, stretch);
-    if (i + 1 < path.size()) world_->circle(pathRadius, obstacleAt(to));
+void Placement::keepClear(const Ref<engine::Node>& control) {
+  const engine::Bounds onScreen = control->stageBounds();
+  const Point from = battle_.field->toField({onScreen.left, onScreen.top}),
+              to = battle_.field->toField({onScreen.right, onScreen.bottom});
+  controls_.push_back({from.x, from.y, to.x, to.y});
+}
+
+bool Placement::isFree(Point place) const {
+  const auto isNear = [place](const engine::Bounds& box) {
+    const Point nearest = {std::clamp(place.x, box.left, box.right),
+                           std::clamp(place.y, box.top, box.bottom)};
+    return isWithin(place, nearest, controlGap);
+  };
+  const auto isOn = [place](const Obstacle& obstacle) {
+    return touchesLine(obstacle.from, obstacle.to, place, obstacle.radius + previewRadius);
+  };
+  const auto isBeside = [place](const Ref<Weapon>& weapon) {
+    return weapon && isWithin(place, weapon->position, placedRadius + previewRadius);
+  };
+  return keepInSight(place) == place && battle_.field->toScreen(place).y <= stopLine() &&
+         std::ranges::none_of(obstacles_, isOn) && std::ranges::none_of(controls_, isNear) &&
+         std::ranges::none_of(battle_.weapons->all(), isBeside);
+}
+
+// Looks round the goal in ever wider rings.
+std::optional<Point> Placement::nearestFree(Point goal) const {
+  constexpr float step = 2, farthest = 480;
+  if (isFree(goal)) return goal;
+  for (float radius = step; radius < farthest; radius += step) {
+    const float turn = 180 * step / (std::numbers::pi_v<float> * radius);
+    for (float angle = 0; angle < 360; angle += turn) {
+      const Point place = pointAhead(goal, angle, radius);
+      if (isFree(place)) return approach(goal, place);
+    }
   }
+  return {};
 }
 
-// The buttons there would hide a weapon and keep every tap from it.
-void Placement::blockCorners() {
-  constexpr float button = 32;
-  const shell::Game& game = battle_.game;
-  for (float x : {game.left() + button / 2, game.right() - button / 2}) {
-    const Point place = battle_.field->toField({x, Hud::barBottom(game) + button / 2});
-    world_->rectangle(button, button, obstacleAt(place));
+// From a free place as near to the goal as small steps lead.
+Point Placement::approach(Point goal, Point place) const {
+  for (float step = 1; step > 0.05f; step /= 2) {
+    for (float angle = 0; angle < 360; angle += 45) {
+      const Point next = pointAhead(place, angle, step);
+      if (getDistance(next, goal) >= getDistance(place, goal) || !isFree(next)) continue;
+      place = next;
+      angle = -45;  // all directions again
+    }
   }
-}
-
-void Placement::block(const Weapon& weapon) {
-  placed_[&weapon] = world_->circle(placedRadius, obstacleAt(weapon.position));
-}
-
-void Placement::unblock(const Weapon& weapon) {
-  if (auto body = placed_.extract(&weapon)) body.mapped()->remove();
+  return place;
 }
 
 // The drag.
@@ -164,17 +170,6 @@ void Placement::showWeapon(int type, Point finger) {
   drag.moneycircle->visible = battle_.purse.money() < drag.costs;
   drag.sprite = drawWeapon(marks, type);
 
-  engine::BodyOptions body{.dynamic = true,
-                           .friction = 0.2f,
-                           .bounce = 0.1f,
-                           .x = finger.x,
-                           .y = finger.y,
-                           .category = preview,
-                           .mask = obstacle};
-  drag.objectsColCircle = world_->circle(previewRadius, body);
-  body.sensor = body.bullet = true;
-  drag.weaponColCircle = world_->circle(previewRadius, body);
-  drag.touchJoint = world_->drag(drag.objectsColCircle, finger, 500, 0.2f);
   drag.start = drag.finger = finger;
   stopline_->visible = stoplinetext_->visible = true;
   frame();
@@ -183,28 +178,23 @@ void Placement::showWeapon(int type, Point finger) {
 void Placement::moveNewWeapon(Point finger) {
   drag_->hasMoved |= getDistance(drag_->start, finger) > steadyFinger;
   drag_->finger = finger;
-  drag_->weaponColCircle->setPosition(finger);
-  drag_->touchJoint->setTarget(finger);
-}
-
-// Where the finger's circle is clear of everything the weapon jumps to it.
-void Placement::setNewWeaponPosition() {
-  if (drag_->fingerOverlapCount == 0) drag_->objectsColCircle->setPosition(drag_->finger);
 }
 
 void Placement::frame() {
   if (!drag_) return;
-  world_->step(stepTime);
   Drag& drag = *drag_;
-  const Point lag = drag.objectsColCircle->position() - drag.finger;
-  if (std::abs(lag.x) > longestLag || std::abs(lag.y) > longestLag) setNewWeaponPosition();
   if (battle_.purse.money() >= drag.costs) drag.moneycircle->visible = false;
   drag.rangeCircle->visible = !drag.isTooExpensive();
   drag.fingerCircle->moveTo(drag.finger.x, drag.finger.y);
-  const Point place = drag.objectsColCircle->position();
+  const Point place = placeFor(drag.finger).value_or(drag.finger);
   for (const auto& part : Pictures{drag.platform, drag.rangeCircle, drag.moneycircle, drag.sprite}) {
     part->moveTo(place.x, place.y);
   }
+}
+
+// None when the finger has left the field again.
+std::optional<Point> Placement::placeFor(Point finger) const {
+  return battle_.field->toScreen(finger).y <= stopLine() ? nearestFree(finger) : std::nullopt;
 }
 
 void Placement::release() {
@@ -217,11 +207,10 @@ void Placement::release() {
 
 void Placement::build(const Drag& drag) {
   if (!drag.hasMoved) return;
-  const Point place = drag.objectsColCircle->position();
   if (drag.isTooExpensive()) {
     battle_.game.sounds->voice("notenoughrings");
-  } else if (battle_.field->toScreen(place).y <= stopLine()) {
-    battle_.weapons->placeWeaponOnScreen(drag.type, place);
+  } else if (const auto place = placeFor(drag.finger)) {
+    battle_.weapons->placeWeaponOnScreen(drag.type, *place);
   }
 }
 

@@ -1,21 +1,21 @@
 // Dragging a weapon from the buy bar onto the field.
 //
-// The preview hangs above the finger. Paths, portals, the reactor and built weapons are solid: the preview
-// slides along their edges and jumps to the finger once that is clear of them.
+// The preview hangs above the finger, at the free place nearest to where the finger points: it slides along
+// the edges of paths, portals, the reactor, built weapons and controls, and jumps over what the finger has
+// crossed.
 #pragma once
 
-#include <map>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "battle/geometry.h"
 #include "battle/level.h"
 #include "engine/display.h"
-#include "engine/physics.h"
 
 namespace battle {
 
 class Battle;
-class Weapon;
 
 // What keeps a weapon's centre away: this preview's radius plus theirs.
 inline constexpr float previewRadius = 9, placedRadius = 14;
@@ -32,27 +32,30 @@ class Placement {
   void frame();   // in every frame
   void cancel();  // the reactor is lost: the preview goes, nothing is built
 
-  float stopLine() const;  // on the screen; nothing is built below it
-  // The nearest place in the field where a weapon is neither behind the top bar nor beside the screen.
-  Point keepInSight(Point place) const;
-
-  // A built weapon stands in the way from now on, until it is sold.
-  void block(const Weapon& weapon);
-  void unblock(const Weapon& weapon);
+  // Nothing is built under a control: it would hide the weapon and keep every tap from it.
+  void keepClear(const engine::Ref<engine::Node>& control);
+  bool isFree(Point inField) const;  // for a weapon's centre
 
  private:
   struct Drag;
-  void blockCorners();
-  void blockPath(const Path& path);
+  float stopLine() const;  // on the screen; nothing is built below it
+  Point keepInSight(Point place) const;
+  std::optional<Point> placeFor(Point finger) const;
+  std::optional<Point> nearestFree(Point goal) const;
+  Point approach(Point goal, Point place) const;
   void showWeapon(int type, Point finger);
   void moveNewWeapon(Point finger);
-  void setNewWeaponPosition();
   void release();
   void build(const Drag& drag);
 
   Battle& battle_;
-  std::unique_ptr<engine::PhysicsWorld> world_;
-  std::map<const Weapon*, engine::Ref<engine::Body>> placed_;
+  // A straight piece of what lies on the field; its ends are round.
+  struct Obstacle {
+    Point from, to;
+    float radius;
+  };
+  std::vector<Obstacle> obstacles_;
+  std::vector<engine::Bounds> controls_;  // in the field
   std::unique_ptr<Drag> drag_;
   shell::ButtonLock::Hold lock_;  // from the press until shortly after the release
   engine::Ref<engine::Image> stopline_;

@@ -45,30 +45,14 @@ void Player::start() {
   }
 }
 
-// Where a finger can bring the drag preview and it would not slide away.
-bool Player::isFree(Point place) const {
-  if (battle_.placement->keepInSight(place) != place) return false;
-  if (battle_.field->toScreen(place).y > battle_.placement->stopLine()) return false;
-  for (const Path& path : battle_.level.paths) {
-    if (isWithin(place, path.front(), previewRadius + portalRadius)) return false;
-    for (size_t i = 1; i < path.size(); ++i) {
-      if (touchesLine(path[i - 1], path[i], place, previewRadius + pathRadius)) return false;
-    }
-  }
-  if (isWithin(place, battle_.field->reactor(), previewRadius + reactorRadius)) return false;
-  for (const Ref<Weapon>& weapon : battle_.weapons->all()) {
-    if (weapon && isWithin(place, weapon->position, previewRadius + placedRadius)) return false;
-  }
-  return true;
-}
-
 bool Player::place(int type, Point onScreen) {
   const Point place = battle_.field->toField(onScreen);
   const int slots = battle_.level.weaponsallowed;
   const bool isOffered = type >= campaign::firstBonusWeapon
                              ? slots == campaign::buyBarSlots && type == battle_.buyBar->equipped()
                              : type >= 1 && type <= slots;
-  if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs || !isFree(place))
+  if (!isOffered || battle_.purse.money() < battle_.data.weaponInfo.weapon(type).costs ||
+      !battle_.placement->isFree(place))
     return false;
   return battle_.weapons->placeWeaponOnScreen(type, place).isSet();
 }

@@ -47,8 +47,6 @@ class Player {
   bool speedUp(int index);
   bool callNextWave();
 
-  bool isFree(Point inField) const;  // for a weapon
-
  private:
   Weapon* weapon(int index) const;
   Battle& battle_;

@@ -91,10 +91,7 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.group = battle_.specials->group();
   panel.group->name = panel.model->name;
   panel.group->setScale(panelScale);
-  panel.group->moveTo(game.right() + panelWidth,
-                      battle_.waveBar->buttonY() + panel.model->place * panelHeight);
-  battle_.time->to(panel.group, {{Property::x, panel.goalx}},
-                   {.ms = 1000, .delay = 3000, .easing = Easing::outQuad});
+  panel.group->moveTo(panel.goalx, battle_.waveBar->buttonY() + panel.model->place * panelHeight);
 
   const engine::Sheet sheet = {game.themedFile(panel.model->sheet), 84, panelHeight};
   panel.weaponimg = panel.group->sprite(sheet, {{"weapon", {3, 4}}});
@@ -110,6 +107,10 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.bombprice = panel.group->text(std::to_string(price) + " ", {.size = 20});
   panel.bombprice->anchorY = 1;
   panel.bombprice->moveTo(-6, 40);
+  battle_.placement->keepClear(panel.group);
+  panel.group->x = game.right() + panelWidth;
+  battle_.time->to(panel.group, {{Property::x, panel.goalx}},
+                   {.ms = 1000, .delay = 3000, .easing = Easing::outQuad});
 
   shell::PressOptions options;
   options.closeLock = shell::PressOptions::CloseLock::never;

@@ -38,6 +38,7 @@ TacticBox::TacticBox(Battle& battle) : battle_(battle) {
   opencloserect->alpha = 0;
   opencloserect->hitTestable = true;
   opencloserect->name = "tacticbox";
+  battle.placement->keepClear(opencloserect);
   opencloserect->onTouch = [this](const engine::TouchEvent& event) { return tacticboxlistener(event); };
   showChosen();
 }

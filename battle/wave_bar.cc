@@ -32,6 +32,7 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
   wavescreen_->anchorY = 0;
   wavescreen_->moveTo(game.right() - 1, Hud::barBottom(game));
   wavescreen_->name = "nextwave";
+  battle.placement->keepClear(wavescreen_);
   for (const Ref<engine::Node>& control :
        std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
     control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };

@@ -90,7 +90,6 @@ Ref<Weapon> Weapons::placeWeaponOnScreen(int type, Point position) {
   draw(weapon);
   weapon->action = kit_->make(battle_, *weapon);
   weapons_.push_back(weapon);
-  battle_.placement->block(*weapon);
   if (boostRadius_ > 0 && isWithin(boostCentre_, position, boostRadius_ + Weapon::radius)) boost(*weapon);
 
   battle_.game.sounds->effect("build");

@@ -122,7 +122,6 @@ void Weapons::removeSoldWeapon(Weapon& weapon) {
   weapon.action->freeze();
   endBoost(weapon);
   removeWork(weapon);
-  battle_.placement->unblock(weapon);
   for (const auto& part : Pictures{weapon.platform, weapon.halo, weapon.sprite, weapon.rangeCircle}) {
     part->remove();
   }

@@ -9,10 +9,13 @@ constexpr float grip = 62;  // the weapon hangs this far above the finger
 
 // Drags of a plasma cannon over a field whose path runs from 50, 150 to 250, 150.
 struct Drag : testing::Test {
-  BattleRun run{smallLevel({waveOf(1, {}, 1'000'000)})};
+  BattleRun run;
   Ref<engine::Node> button = run.view()->circle(20);
 
-  Drag() { run.start(); }
+  explicit Drag(Level level = smallLevel({waveOf(1, {}, 1'000'000)}), Rules rules = {})
+      : run(std::move(level), rules) {
+    run.start();
+  }
 
   void touch(engine::TouchPhase phase, Point onField, int id = 1) {
     const Point finger = run.battle().field->toScreen(onField) + Point{0, grip};
@@ -87,7 +90,7 @@ TEST_F(Drag, KeepsTheWeaponInSight) {
   for (const auto& [finger, place] :
        std::vector<std::pair<Point, Point>>{{{100, -60}, {100, top + previewRadius}},
                                             {{-5, 60}, {previewRadius, 60}},
-                                            {{330, 60}, {320 - previewRadius, 60}}}) {
+                                            {{330, 300}, {320 - previewRadius, 300}}}) {
     press({100, 60});
     move(finger);
     const Weapon* weapon = release(finger);
@@ -96,15 +99,54 @@ TEST_F(Drag, KeepsTheWeaponInSight) {
   }
 }
 
-TEST_F(Drag, LeavesNoWeaponUnderTheButtonsOfTheCorners) {
-  for (float x : {16.f, 304.f}) {
-    const Point button = run.battle().field->toField({x, Hud::barBottom(run.game()) + 16});
-    press({100, 220});
-    pull({100, 220}, button);
-    const Weapon* weapon = release(button);
+// Roads in three rows, with room for weapons between them.
+struct DragAmongRoads : Drag {
+  static Level rows() {
+    Level level = smallLevel({waveOf(1, {}, 1'000'000)});
+    level.paths = {{{50, 150}, {250, 150}, {250, 190}, {50, 190}, {50, 230}, {250, 230}}};
+    return level;
+  }
+  DragAmongRoads() : Drag(rows()) {}
+};
+
+TEST_F(DragAmongRoads, TheWeaponStandsAtTheFreePlaceNearestToTheFinger) {
+  constexpr float edge = pathRadius + previewRadius;
+  for (const auto& [finger, place] : std::vector<std::pair<Point, Point>>{{{150, 152}, {150, 150 + edge}},
+                                                                          {{120, 188}, {120, 190 - edge}},
+                                                                          {{100, 227}, {100, 230 - edge}},
+                                                                          {{200, 233}, {200, 230 + edge}}}) {
+    press({20, 300});
+    pull({20, 300}, finger);
+    const Weapon* weapon = release(finger);
     ASSERT_TRUE(weapon);
-    const Point away = weapon->position - button;
-    EXPECT_GE(std::max(std::abs(away.x), std::abs(away.y)), 16 + previewRadius / 2);
+    EXPECT_NEAR(getDistance(weapon->position, place), 0, 0.5) << finger.x << ", " << finger.y;
+  }
+}
+
+struct DragAmongControls : Drag {
+  static Rules allControls() {
+    Rules rules;
+    rules.specialWeapons = {true, true, true};
+    rules.bonusButton = rules.tacticBox = true;
+    rules.helpButton = false;
+    return rules;
+  }
+  DragAmongControls() : Drag(smallLevel({waveOf(1, {}, 1'000'000)}), allControls()) {}
+};
+
+TEST_F(DragAmongControls, EveryWeaponCanBeTapped) {
+  run.wait(5000);  // until all controls have come in
+  for (Point control :
+       {Point{304, 48}, {295, 110}, {295, 180}, {295, 250}, {300, 372}, {8, 56}, {160, 399}}) {
+    const Point place = run.battle().field->toField(control);
+    press({100, 300});
+    pull({100, 300}, place);
+    Weapon* weapon = release(place);
+    ASSERT_TRUE(weapon);
+    run.tap(run.battle().field->toScreen(weapon->position));
+    EXPECT_EQ(run.battle().windows->weapon().get(), weapon) << control.x << ", " << control.y;
+    run.battle().windows->close();
+    run.wait(1000);
   }
 }
 

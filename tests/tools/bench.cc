@@ -109,7 +109,7 @@ void fill(battle::Battle& battle) {
   for (float y = 60; y < 390; y += 12) {
     for (float x = 16; x < 300; x += 12) {
       const battle::Point place = battle.field->toField({x, y});
-      if (!player.isFree(place)) continue;
+      if (!battle.placement->isFree(place)) continue;
       battle.purse.addMoney(100000);
       battle.purse.addNanites(1000);
       auto weapon = battle.weapons->placeWeaponOnScreen(type + 1, place);
