@@ -31,12 +31,17 @@ class Laser final : public WeaponAction {
   void aim(Enemy* target, double /*ms*/) override {
     if (!target) return freeze();
     laser_->rotation = weapon_.sprite->rotation + 90;
-    if (laser_->visible) return muzzle_.turn();
-    laser_->visible = true;
-    laser_->play();
-    muzzle_.burn();
-    const shell::Game& game = battle_.game;
-    theLaserChanelIs_ = game.sounds->play("laser1", game.soundFXOn ? 0.3f : 0, true);
+    if (laser_->visible) {
+      muzzle_.turn();
+    } else {
+      laser_->visible = true;
+      laser_->play();
+      muzzle_.burn();
+      theLaserChanelIs_ = battle_.game.sounds->play("laser1", 0, true);
+    }
+    // The player may switch the sounds while it burns.
+    if (theLaserChanelIs_)
+      battle_.game.engine.audio->setVolume(theLaserChanelIs_, battle_.game.soundFXOn ? 0.3f : 0);
   }
 
   void shoot(Enemy& /*target*/) override {

@@ -149,8 +149,8 @@ Level LevelSource::findInCampaign(const shell::LevelOrder& order) const {
   return level;
 }
 
-// Tall screens show more above the content area. Maps move up into that room, and down again under a notch. A
-// tablet with a notch is no taller than the content: its maps stay, or they would reach under the buy bar.
+// Tall screens show more above and below the content area. Maps move up into that room, and down again under
+// a notch; those of the last worlds lie lower everywhere. No map goes down farther than the screen does.
 void layOut(Level& level, float visibleTop, bool hasNotch) {
   const LevelIdentity& id = level.identity;
   const bool isLow = (id.system == progress::sol && id.world == progress::maxworldsinsystem1) ||
@@ -158,8 +158,8 @@ void layOut(Level& level, float visibleTop, bool hasNotch) {
   float shift = visibleTop;
   if (hasNotch) {
     shift += std::min(lowered, -visibleTop);
-  } else if (visibleTop != 0 && isLow) {
-    shift += lowered;
+  } else if (isLow) {
+    shift += std::min(lowered, -2 * visibleTop);
   }
   for (Path& path : level.paths) {
     for (Point& point : path) point.y += shift;

@@ -331,8 +331,13 @@ void Projectiles::shootRocket(Weapon& weapon, Enemy& target) {
   flying_.push_back(std::make_unique<Rocket>(battle_, weapon, target));
 }
 
+// A hit may release further shots, which wait for the next frame.
 void Projectiles::frame(double ms) {
-  std::erase_if(flying_, [ms](const auto& projectile) { return !projectile->move(ms); });
+  const size_t count = flying_.size();
+  for (size_t i = 0; i < count; ++i) {
+    if (!flying_[i]->move(ms)) flying_[i].reset();
+  }
+  std::erase(flying_, nullptr);
 }
 
 void Projectiles::clear() { flying_.clear(); }

@@ -80,7 +80,10 @@ constexpr RingLook shockLook = {"images/ordvane/shockwave.png", 128, 0.1f, 0.1f,
 
 class SlowRing final : public Ring {
  public:
-  SlowRing(Battle& battle, Weapon& weapon) : Ring(battle, weapon, slowLook) { levelUp(); }
+  SlowRing(Battle& battle, Weapon& weapon) : Ring(battle, weapon, slowLook) {
+    levelUp();
+    battle.game.sounds->effect(slowLook.sound, slowLook.volume);  // its first pulse starts at once
+  }
   bool turns() const override { return false; }
 
   void levelUp() override {

@@ -146,6 +146,8 @@ TEST(Maps, LieWhereTheScreenLeavesRoom) {
                         {last, -50, false, 14},
                         {endless, -50, false, 14},
                         {last, 0, false, 0},
+                        {last, -1, false, 1},
+                        {endless, -16, false, 16},
                         {usual, -106, true, -42},
                         {last, -106, true, -42},
                         {usual, 0, true, 0}}) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/damage.h"
+#include "shell/sound.h"
 #include "tests/battle/fixture.h"
 
 namespace battle {
@@ -268,6 +269,53 @@ TEST(Targets, ShotsOutliveTheirTargetAndTheirWeapon) {
     EXPECT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() == 0; }, 5000));
     EXPECT_TRUE(range.errors.empty());
   }
+}
+
+TEST(Targets, AHitMayReleaseFurtherShots) {
+  campaign::WaveEnemy weak = target();
+  weak.hitpoints = 1;
+  Range range({weak, target()});
+  Weapon& weapon = range.build(1);
+  Enemy& next = range.enemy(1);
+  range.battle().purse.onChange = [&, onChange = range.battle().purse.onChange] {
+    onChange();
+    for (int shot = 0; shot < 9; ++shot) range.battle().projectiles->shootBullet(weapon, next);
+  };
+  ASSERT_TRUE(range.waitUntil([&] { return range.battle().projectiles->count() >= 9; }, 3000));
+  range.waitUntil([&] { return next.hitpoints <= next.maxhitpoints - 9; }, 3000);
+  EXPECT_GE(next.maxhitpoints - next.hitpoints, 9);
+}
+
+// Sounds.
+
+TEST(Sounds, ASlowRingIsHeardFromItsFirstPulseOn) {
+  Range range({target()});
+  range.game().sounds->init();
+  range.engine().audio->takeStarted();
+  range.build(campaign::slowRing);
+  range.wait(50);
+  const auto started = range.engine().audio->takeStarted();
+  EXPECT_TRUE(std::ranges::any_of(started,
+                                  [](const auto& sound) { return sound.file.ends_with("weapon_4_01.mp3"); }));
+}
+
+TEST(Sounds, ABurningLaserFollowsThePlayersSwitch) {
+  Range range({target()});
+  range.game().sounds->init();
+  range.build(campaign::laser);
+  const auto hum = [&] {
+    range.wait(50);
+    float volume = 0;
+    for (int channel = shell::firstEffectChannel; channel <= engine::Audio::channels; ++channel) {
+      if (range.engine().audio->playing(channel).endless) volume += range.engine().audio->volume(channel);
+    }
+    return volume;
+  };
+  ASSERT_TRUE(range.waitUntil([&] { return hum() > 0; }, 3000));
+  range.game().soundFXOn = false;
+  EXPECT_EQ(hum(), 0);
+  range.game().soundFXOn = true;
+  EXPECT_GT(hum(), 0);
 }
 
 // Rings.
