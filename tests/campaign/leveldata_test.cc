@@ -48,14 +48,17 @@ class CampaignData : public testing::Test {
 
 LevelData* CampaignData::data = nullptr;
 
-TEST_F(CampaignData, WavesUseThePathsOfTheirMap) {
+TEST_F(CampaignData, WavesUseAllPathsOfTheirMap) {
   auto paths = nlohmann::json::parse(*readFile("maps/paths.json"));
   forEachLevel([&](int system, int world, int level, const Waves& waves, const LevelSetup&) {
     int count = 0;
     for (const auto& row : paths)
       if (row["system"] == system && row["world"] == world) count = row["paths"][level - 1];
+    std::set<int> used, all;
     for (const Wave& wave : waves)
-      for (const WaveEnemy& enemy : wave.enemies) EXPECT_LE(enemy.spawnpoint, count);
+      for (const WaveEnemy& enemy : wave.enemies) used.insert(enemy.spawnpoint);
+    for (int path = 1; path <= count; ++path) all.insert(path);
+    EXPECT_EQ(used, all) << system << ", " << world << ", " << level;
   });
 }
 

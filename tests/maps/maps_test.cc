@@ -197,10 +197,11 @@ TEST(Maps, keepsRoadsPortalsAndReactorClearOfBarsAndButtons) {
     double left, top, right, bottom;
   };
   // In map units, which lie 24 below the screen's.
-  const Box boxes[] = {{"top bar", -100, -100, 420, 8},     {"buy bar", -100, 374, 420, 500},
-                       {"left edge", -100, 0, 0, 480},      {"help button", 0, 8, 32, 40},
-                       {"wave button", 287, 8, 320, 40},    {"special weapons", 275, 49, 320, 264},
-                       {"bonus weapon", 283, 331, 318, 366}};
+  const Box boxes[] = {{"top bar", -100, -100, 420, 8},  {"buy bar", -100, 374, 420, 500},
+                       {"left edge", -100, 0, 0, 480},   {"help button", 0, 8, 32, 40},
+                       {"wave button", 287, 8, 320, 40}, {"special weapons", 275, 49, 320, 264},
+                       {"bomb", 272, 69, 320, 72},       {"black hole", 272, 139, 320, 142},
+                       {"drone", 272, 210, 320, 213},    {"bonus weapon", 283, 331, 318, 366}};
   auto gap = [](Point point, const Box& box) {
     return std::hypot(std::max({box.left - point.x, 0.0, point.x - box.right}),
                       std::max({box.top - point.y, 0.0, point.y - box.bottom}));
