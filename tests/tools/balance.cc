@@ -1,9 +1,11 @@
 // Plays levels with a few plain strategies and prints what comes of it:
 //
-//   balance [--difficulty N] [--level G,S,W,L] [--strategy NAME] [--jobs N]
+//   balance [--difficulty N] [--level G,S,W,L] [--strategy NAME] [--tries N] [--jobs N]
 //
 // Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
-// nothing, and only1 to only7, which build one type of weapon. `all` plays them all.
+// nothing, only1 to only7, which build one type of weapon, `all` of these, and expert: the sensible player
+// who plays a level up to 200 times, a little differently each time, and learns from the best battle so far.
+// After the battles comes a summary: how many of each world's nine levels were won.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -12,10 +14,12 @@
 #include <cstdio>
 #include <cstring>
 #include <iostream>
+#include <map>
+#include <set>
 #include <thread>
 
-#include "game_run.h"
 #include "strategist.h"
+#include "tests/battle/fixture.h"
 
 namespace {
 
@@ -23,25 +27,54 @@ struct Job {
   shell::LevelIdentity level;
   int difficulty;
   std::string strategy;
+  int tries = 1;
 };
 
 struct Outcome {
   char result[8] = "error";
-  int reactorLeft = 0, reactor = 0, spent = 0, weapons = 0;
+  int tries = 0;
+  int reactorLeft = 0, reactor = 0, spent = 0, weapons = 0, mainWeapon = 0;
   double gameSeconds = 0, speedUp = 0;
+  double progress = 0;  // towards the win
+  bool isWon() const { return !std::strcmp(result, "won"); }
 };
 
-Outcome play(const Job& job) {
-  engine::Options options = plainOptions();
-  options.seed = 7;
-  GameRun run(options);
-  run.game().difficulty = job.difficulty;
-  battle::Battle& battle = run.openBattle(job.level);
-  if (job.strategy == "only6" || job.strategy == "only7") battle.buyBar->equip(job.strategy[4] - '0');
+// One battle after the other, without the game's menus and sounds.
+class Arena : public battle::GameOnClock {
+ public:
+  Arena() : GameOnClock(engine::Options::Display::none, 7) {}
+  ~Arena() override { leave(); }
 
+  battle::Battle& open(const Job& job) {
+    leave();
+    shell::LevelOrder order{.level = job.level};
+    if (job.level == shell::randomLevel) order.mode = shell::Mode::random;
+    if (job.level == shell::endlessTestLevel) order.mode = shell::Mode::endlessTest;
+    if (order.mode == shell::Mode::campaign) game().moveTo(job.level);
+    game().difficulty = job.difficulty;
+    battle::BattlePlan plan = battle::planLevel(game(), order);
+    plan.layOut(plan.level, game().top(), game().hasNotch);
+    view_ = engine().stage->scenes->group();
+    const auto time = engine().newTimeline();
+    view_->timeline = time;
+    battle_ = std::make_unique<battle::Battle>(game(), game().levelData(), view_, time, std::move(plan));
+    return *battle_;
+  }
+
+ private:
+  void leave() {
+    battle_.reset();
+    if (view_) view_->remove();
+  }
+  engine::Ref<engine::Group> view_;
+  std::unique_ptr<battle::Battle> battle_;
+};
+
+Outcome play(Arena& run, const Job& job, const Taste& taste) {
+  battle::Battle& battle = run.open(job);
   Outcome outcome;
   outcome.reactor = battle.reactorHealth;
-  Strategist strategist(battle, job.strategy);
+  Strategist strategist(battle, job.strategy, taste);
   const auto begin = std::chrono::steady_clock::now();
   const double start = run.engine().now();
   constexpr double longest = 3 * 3600e3;
@@ -54,8 +87,27 @@ Outcome play(const Job& job) {
   outcome.reactorLeft = report.reactorHealth;
   outcome.spent = strategist.spent();
   outcome.weapons = strategist.built();
+  outcome.mainWeapon = strategist.mainWeapon();
   outcome.gameSeconds = (run.engine().now() - start) / 1000;
   outcome.speedUp = outcome.gameSeconds / std::max(real, 1e-6);
+  outcome.progress = strategist.progress();
+  return outcome;
+}
+
+Outcome play(const Job& job) {
+  Arena arena;
+  std::mt19937 random(7);
+  Taste best;
+  Outcome outcome;
+  for (int tries = 1; tries <= job.tries && !outcome.isWon(); ++tries) {
+    const Taste taste = tries == 1 ? best : best.changed(random);
+    const Outcome next = play(arena, job, taste);
+    if (tries == 1 || next.isWon() || next.progress >= outcome.progress) {
+      outcome = next;
+      best = taste;
+    }
+    outcome.tries = tries;
+  }
   return outcome;
 }
 
@@ -120,6 +172,7 @@ struct Choice {
   std::vector<int> difficulties = {1, 2, 3};
   std::vector<shell::LevelIdentity> levels = campaignLevels();
   std::vector<std::string> strategies = {"sensible"};
+  int tries = 200;  // of the expert
   size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
 };
 
@@ -152,6 +205,8 @@ Choice readOptions(const std::vector<std::string>& words) {
         choice.strategies.push_back("only" + std::to_string(type));
     } else if (name == "--strategy") {
       choice.strategies = {value};
+    } else if (name == "--tries") {
+      choice.tries = std::stoi(value);
     } else if (name == "--jobs") {
       choice.atOnce = std::stoul(value);
     } else if (name == "--level") {
@@ -164,10 +219,34 @@ Choice readOptions(const std::vector<std::string>& words) {
 }
 
 void print(const Job& job, const Outcome& outcome) {
-  std::printf("%d,%d,%2d,%d  %10d  %-8s  %-7s  %3d/%-3d  %5d  %7d  %6.0f  %7.0fx\n", job.level.galaxy,
-              job.level.system, job.level.world, job.level.level, job.difficulty, job.strategy.c_str(),
-              outcome.result, outcome.reactorLeft, outcome.reactor, outcome.spent, outcome.weapons,
-              outcome.gameSeconds, outcome.speedUp);
+  std::printf("%d,%d,%2d,%d  %10d  %-8s  %-7s  %5d  %3d/%-3d  %5d  %7d  %4d  %6.0f  %7.0fx\n",
+              job.level.galaxy, job.level.system, job.level.world, job.level.level, job.difficulty,
+              job.strategy.c_str(), outcome.result, outcome.tries, outcome.reactorLeft, outcome.reactor,
+              outcome.spent, outcome.weapons, outcome.mainWeapon, outcome.gameSeconds, outcome.speedUp);
+}
+
+// A line for each strategy and difficulty, a column for each world.
+void printWins(const std::vector<Job>& jobs, const std::vector<Outcome>& outcomes) {
+  using World = std::pair<int, int>;  // star system and number
+  std::set<World> worlds;
+  std::map<std::pair<std::string, int>, std::map<World, int>> lines;
+  for (size_t i = 0; i < jobs.size(); ++i) {
+    const World world = {jobs[i].level.system, jobs[i].level.world};
+    worlds.insert(world);
+    lines[{jobs[i].strategy, jobs[i].difficulty}][world] += outcomes[i].isWon();
+  }
+  std::printf("\nwon in world");
+  for (const auto& [system, world] : worlds) std::printf(" %d,%-2d", system, world);
+  std::printf("   all\n");
+  for (auto& [line, wins] : lines) {
+    std::printf("%-8s  %2d", line.first.c_str(), line.second);
+    int all = 0;
+    for (const World& world : worlds) {
+      std::printf(" %4d", wins[world]);
+      all += wins[world];
+    }
+    std::printf("  %4d\n", all);
+  }
 }
 
 }  // namespace
@@ -177,16 +256,19 @@ int main(int count, char** arguments) try {
   std::vector<Job> jobs;
   for (const auto& strategy : choice.strategies) {
     for (const auto& level : choice.levels) {
-      for (int difficulty : choice.difficulties) jobs.push_back({level, difficulty, strategy});
+      for (int difficulty : choice.difficulties)
+        jobs.push_back({level, difficulty, strategy, strategy == "expert" ? choice.tries : 1});
     }
   }
   const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);
-  std::printf("level     difficulty  strategy  result   reactor  spent  weapons  game s  speed-up\n");
+  std::printf(
+      "level     difficulty  strategy  result   tries  reactor  spent  weapons  main  game s  speed-up\n");
   int errors = 0;
   for (size_t i = 0; i < jobs.size(); ++i) {
     errors += !std::strcmp(outcomes[i].result, "error");
     print(jobs[i], outcomes[i]);
   }
+  printWins(jobs, outcomes);
   return errors ? 1 : 0;
 } catch (const std::exception& error) {
   std::cerr << "balance: " << error.what() << "\n";

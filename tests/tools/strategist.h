@@ -3,11 +3,14 @@
 
 #include <algorithm>
 #include <array>
+#include <numeric>
+#include <random>
 #include <string>
 #include <vector>
 
 #include "battle/player.h"
-#include "game_run.h"
+#include "campaign/wave_file.h"
+#include "tests/on_clock.h"
 
 // What the creeps that come next are like, for somebody who has read the level's card or tried it before.
 struct Crowd {
@@ -134,22 +137,71 @@ class Ground {
   Damage damage_ = {};
 };
 
+// What one player likes better than another: factors on the worth of things.
+struct Taste {
+  static constexpr int types = 8;  // from 1
+  std::array<double, types> weapons = {1, 1, 1, 1, 1, 1, 1, 1};
+  double upgrades = 1;
+  double saving = 4 / 3.0;  // looks at what costs that much more than there is
+  int bonusWeapon = campaign::firstBonusWeapon;
+  struct Place {
+    battle::Point centre;
+    double liking;
+  };
+  std::vector<Place> places;
+
+  double of(battle::Point spot) const {
+    double liking = 1;
+    for (const Place& place : places) {
+      if (battle::isWithin(spot, place.centre, 40)) liking *= place.liking;
+    }
+    return liking;
+  }
+
+  // Somebody who learns from the last battle: a little of everything is different.
+  Taste changed(std::mt19937& random) const {
+    const auto factor = [&](double spread) {
+      return std::exp(std::normal_distribution(0.0, spread)(random));
+    };
+    const auto anyOf = [&](int first, int last) {
+      return std::uniform_int_distribution(first, last)(random);
+    };
+    Taste other = *this;
+    for (double& weapon : other.weapons) weapon *= anyOf(0, 1) ? factor(0.5) : 1;
+    other.upgrades *= factor(0.4);
+    other.saving = std::clamp(saving * factor(0.2), 1.0, 4.0);
+    if (!anyOf(0, 5)) other.bonusWeapon = anyOf(campaign::firstBonusWeapon, campaign::weaponTypes);
+    other.places.push_back(
+        {{static_cast<float>(anyOf(0, 320)), static_cast<float>(anyOf(40, 400))}, factor(0.7)});
+    return other;
+  }
+};
+
 // Builds and upgrades what gives most for its price, one thing at a time, and saves up a little for something
-// better; upgrades weapons while nobody is near. It needs no nanites and no special weapons. "nothing" builds
-// nothing, "only1" to "only7" one type of weapon.
+// better; upgrades weapons while nobody is near. It needs no special weapons. "nothing" builds nothing,
+// "only1" to "only7" one type of weapon.
 class Strategist {
  public:
-  Strategist(battle::Battle& battle, std::string name)
-      : battle_(battle), player_(battle), name_(std::move(name)), ground_(player_.paths()) {
+  Strategist(battle::Battle& battle, std::string name, Taste taste = {})
+      : battle_(battle),
+        player_(battle),
+        name_(std::move(name)),
+        taste_(std::move(taste)),
+        ground_(player_.paths()) {
+    if (onlyType() >= campaign::firstBonusWeapon) {
+      battle.buyBar->equip(onlyType());
+    } else if (battle.rules.bonusButton) {
+      battle.buyBar->equip(taste_.bonusWeapon);
+    }
     for (float y = 50; y < 400; y += 12) {
       for (float x = 16; x < 306; x += 12) {
-        if (player_.isFree(battle_.field->toField({x, y}))) spots_.push_back({x, y});
+        if (battle_.placement->isFree(battle_.field->toField({x, y}))) spots_.push_back({x, y});
       }
     }
   }
 
   // From the first tap until the battle is decided, or for that long.
-  void play(GameRun& run, double ms) {
+  void play(OnClock& run, double ms) {
     player_.start();
     for (const double end = run.engine().now() + ms; !battle_.isDecided() && run.engine().now() < end;) {
       if (name_ != "nothing") act();
@@ -158,12 +210,19 @@ class Strategist {
       run.wait(timeToThink);
     }
   }
-  int spent() const { return spent_; }
+  int spent() const { return std::accumulate(spent_.begin(), spent_.end(), 0); }
   int built() const { return built_; }
+  // The type that most rings went into.
+  int mainWeapon() const { return static_cast<int>(std::ranges::max_element(spent_) - spent_.begin()); }
+  // How many creeps have been destroyed, with the parts of those that were still on their way.
+  double progress() const {
+    const int lost = battle_.level.reactorHealth - battle_.reactorHealth;
+    return campaign::countEnemies(battle_.level.waves) - battle_.enemies->enemyCount - lost + hurt_;
+  }
 
  private:
   static constexpr double timeToThink = 1200;  // ms, with the finger's way
-  static constexpr int types = 8;              // from 1
+  static constexpr int types = Taste::types;
 
   struct Choice {
     double worth = 0;  // for each ring
@@ -204,9 +263,11 @@ class Strategist {
     return crowd;
   }
 
+  int onlyType() const { return name_.starts_with("only") ? name_.at(4) - '0' : 0; }
   bool mayBuild(int type) const {
-    if (name_.rfind("only", 0) == 0) return type == name_[4] - '0';
-    return type <= std::min(battle_.level.weaponsallowed, 5);
+    if (onlyType()) return type == onlyType();
+    if (type >= campaign::firstBonusWeapon && type != battle_.buyBar->equipped()) return false;
+    return std::min(type, campaign::buyBarSlots) <= battle_.level.weaponsallowed;
   }
 
   double strength(int type, int level) const {
@@ -237,7 +298,8 @@ class Strategist {
       const auto worth = [&](int level) {
         return ground_.gain(spot, weapon.type, info.level(level), strength(weapon.type, level), crowd_);
       };
-      const double gain = worth(weapon.level + 1) - worth(weapon.level);
+      const double gain = (worth(weapon.level + 1) - worth(weapon.level)) * taste_.upgrades *
+                          taste_.weapons[weapon.type] * taste_.of(spot);
       consider(best, {gain / price, price, weapon.type, weapon.index, spot});
     }
     return best;
@@ -251,8 +313,9 @@ class Strategist {
       if (!mayBuild(type) || info.costs > money) continue;
       const double strength = this->strength(type, 1);
       for (const battle::Point& spot : spots_) {
-        const double worth = ground_.gain(spot, type, info.level(1), strength, crowd_) / info.costs;
-        if (worth > best.worth && player_.isFree(battle_.field->toField(spot)))
+        const double worth = ground_.gain(spot, type, info.level(1), strength, crowd_) / info.costs *
+                             taste_.weapons[type] * taste_.of(spot);
+        if (worth > best.worth && battle_.placement->isFree(battle_.field->toField(spot)))
           best = {worth, info.costs, type, -1, spot};
       }
     }
@@ -271,27 +334,35 @@ class Strategist {
 
   void act() {
     const battle::Report report = player_.report();
+    hurt_ = 0;
+    for (const auto& enemy : battle_.enemies->all()) {
+      if (enemy->isTarget()) hurt_ += 1 - enemy->hitpoints / enemy->maxhitpoints;
+    }
     if (report.money == moneyThen_ && report.enemies.size() == enemiesThen_) return;
     moneyThen_ = report.money, enemiesThen_ = report.enemies.size();
     crowd_ = expected();
     // With a weapon standing it can wait for something better than the money is good for now.
-    const int money = report.weapons.empty() ? report.money : report.money * 4 / 3 + 5;
+    const int money =
+        report.weapons.empty() ? report.money : static_cast<int>(report.money * taste_.saving) + 5;
     Choice best = bestUpgrade(report, money);
     consider(best, bestBuilding(report, money));
     if (best.worth <= 0 || best.price > report.money) return;
     const bool isNew = best.weapon < 0;
     if (!(isNew ? player_.place(best.type, best.spot) : player_.upgrade(best.weapon))) return;
     built_ += isNew;
-    spent_ += best.price;
+    spent_[best.type] += best.price;
   }
 
   battle::Battle& battle_;
   battle::Player player_;
   std::string name_;
+  Taste taste_;
   Ground ground_;
   Crowd crowd_;
   std::vector<battle::Point> spots_;  // where something can be built
   int moneyThen_ = -1;
   size_t enemiesThen_ = 0;
-  int spent_ = 0, built_ = 0;
+  std::array<int, types> spent_ = {};  // rings, by weapon type
+  int built_ = 0;
+  double hurt_ = 0;  // of the creeps on the field, as parts of them
 };
