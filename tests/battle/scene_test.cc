@@ -91,6 +91,7 @@ TEST_F(LevelScenes, EveryBattleBeginsAfresh) {
 }
 
 TEST_F(LevelScenes, AnErrorInTheFightOffersOneWayOut) {
+  expectErrors();
   open();
   tap({160, 60});
   Battle* battle = currentBattle(game());

@@ -115,9 +115,14 @@ const char* const scenes[] = {"newmainmenu",
                               "specialmodesscreen",
                               "casualplayscreen",
                               "creatormodescreen",
-#include <set>
-
-#include "levelcreator/draft.h"
+                              levelcreator::scenes::home,
+                              "slots",
+                              levelcreator::scenes::path,
+                              levelcreator::scenes::settings,
+                              levelcreator::scenes::waves,
+                              levelcreator::scenes::strength,
+                              levelcreator::scenes::last,
+                              levelcreator::scenes::download,
                               "card",
                               "pause",
                               "help",
@@ -126,12 +131,14 @@ const char* const scenes[] = {"newmainmenu",
 TEST(LayoutTests, KnowEveryScene) {
   // A battle and its card stand in the list with what lies over them; the others show no text of their own,
   // or the same in every language.
-  std::set<std::string> known = {shell::scene::battle, shell::scene::card,       shell::scene::hop,
-                                 shell::scene::relay,  shell::scene::hyperdrive, shell::scene::splash,
-                                 shell::scene::consent};
+  std::set<std::string> known = {shell::scene::battle,       shell::scene::card,
+                                 shell::scene::hop,          shell::scene::relay,
+                                 shell::scene::hyperdrive,   shell::scene::splash,
+                                 shell::scene::consent,      levelcreator::scenes::battle,
+                                 levelcreator::scenes::card, levelcreator::scenes::hop};
   known.insert(std::begin(scenes), std::end(scenes));
   GameRun run(plainOptions());
-  for (const std::string& name : run.engine().scenes->names()) {
+  for (const std::string& name : run.ownScenes()) {
     EXPECT_TRUE(known.contains(name)) << name << " is not looked at";
   }
 }

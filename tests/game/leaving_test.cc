@@ -4,6 +4,7 @@
 #include <functional>
 #include <set>
 
+#include "levelcreator/draft.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -43,10 +44,12 @@ const Case cases[] = {{"vekterrascreen", "Exit Game?", ""},
 
 TEST(BackKey, IsTriedOnEveryScene) {
   // On their way to another one.
-  std::set<std::string> known = {shell::scene::relay, shell::scene::hop, shell::scene::card};
+  std::set<std::string> known = {shell::scene::relay,       shell::scene::hop,
+                                 shell::scene::card,        levelcreator::scenes::card,
+                                 levelcreator::scenes::hop, levelcreator::scenes::battle};
   for (const Case& one : cases) known.insert(one.scene);
   GameRun run(plainOptions());
-  for (const std::string& name : run.engine().scenes->names()) {
+  for (const std::string& name : run.ownScenes()) {
     EXPECT_TRUE(known.contains(name)) << "where does the back key lead from " << name << "?";
   }
 }

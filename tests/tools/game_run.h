@@ -38,6 +38,9 @@ class GameRun : public OnClock {
   engine::Engine& engine() override { return *engine_; }
   shell::Game& game() { return *game_; }
 
+  // The names of the game's scenes, without those of older editions.
+  const std::vector<std::string>& ownScenes() const { return ownScenes_; }
+
   void setSuspended(bool suspended) {
     isSuspended = suspended;
     engine_->system(suspended ? engine::SystemEvent::suspend : engine::SystemEvent::resume);
@@ -102,6 +105,7 @@ class GameRun : public OnClock {
     listen();
     game_ = std::make_unique<shell::Game>(*engine_);
     registerAllScenes(*game_);
+    ownScenes_ = engine_->scenes->names();
     dormant::registerScenes(*game_);
     game_->begin();
   }
@@ -113,6 +117,7 @@ class GameRun : public OnClock {
 
   engine::Options options_;
   const std::filesystem::path folder_ = makeFolder();
+  std::vector<std::string> ownScenes_;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
 };
