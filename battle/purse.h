@@ -2,7 +2,6 @@
 // balance is told.
 #pragma once
 
-#include <algorithm>
 #include <functional>
 
 #include "shell/game.h"
@@ -25,17 +24,16 @@ class Purse {
   int nanites() const { return game_.nanites(); }
 
   void addMoney(int rings) {
-    money_ = std::max(0, money_ + rings);
+    money_ = progress::balanceAfter(money_, rings);
     changed();
   }
   void addReward(int rings, int points) {
-    score_ += points;
-    game_.record.actualLevelScore = std::max(0, score_);
+    score_ = game_.record.actualLevelScore = progress::balanceAfter(score_, points);
     addMoney(rings);
   }
   // Never below 0; the record follows.
   void addNanites(int count) {
-    game_.setNanites(std::max(0, nanites() + count));
+    game_.setNanites(progress::balanceAfter(nanites(), count));
     changed();
   }
 

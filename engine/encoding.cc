@@ -8,8 +8,8 @@ namespace engine {
 namespace {
 
 // Nothing when the text was not written in this encoding.
-std::optional<std::string> convert(std::string text, const char* encoding) {
-  iconv_t converter = iconv_open("UTF-8", encoding);
+std::optional<std::string> convert(std::string text, const char* encoding, const char* wanted = "UTF-8") {
+  iconv_t converter = iconv_open(wanted, encoding);
   if (converter == iconv_t(-1)) return {};
   std::string result(3 * text.size() + 4, '\0');
   char *from = text.data(), *to = result.data();
@@ -19,6 +19,9 @@ std::optional<std::string> convert(std::string text, const char* encoding) {
   result.resize(result.size() - room);
   return isDone ? std::optional(result) : std::nullopt;
 }
+
+// The converter's UTF-8 knows numbers beyond Unicode; UTF-16 has none of them.
+bool isUtf8(const std::string& text) { return convert(text, "UTF-8", "UTF-16").has_value(); }
 
 std::string fromWestern(const std::string& text) {
   std::string result;
@@ -40,8 +43,15 @@ std::string asUtf8(const std::string& text) {
   if (startsWith("\xff\xfe") || startsWith("\xfe\xff")) {
     if (auto converted = convert(text, "UTF-16")) return *converted;
   }
-  if (auto same = convert(startsWith("\xef\xbb\xbf") ? text.substr(3) : text, "UTF-8")) return *same;
+  if (isUtf8(text)) return startsWith("\xef\xbb\xbf") ? text.substr(3) : text;
   return fromWestern(text);
+}
+
+std::string beginningOf(const std::string& utf8, size_t mostBytes) {
+  if (utf8.size() <= mostBytes) return utf8;
+  auto isInsideCharacter = [&] { return (utf8[mostBytes] & 0xc0) == 0x80; };
+  while (mostBytes > 0 && isInsideCharacter()) --mostBytes;
+  return utf8.substr(0, mostBytes);
 }
 
 }  // namespace engine

@@ -37,6 +37,21 @@ std::string userFolder(const char* variable, const char* underHome) {
                        : (fs::temp_directory_path() / "ordvane").string() + underHome;
 }
 
+bool isNestedTooDeeply(const std::string& json) {
+  constexpr int deepest = 100;
+  int depth = 0;
+  bool isInText = false;
+  for (size_t i = 0; i < json.size(); ++i) {
+    const char c = json[i];
+    if (c == '"') isInText = !isInText;
+    if (isInText && c == '\\') ++i;
+    if (isInText) continue;
+    if ((c == '[' || c == '{') && ++depth > deepest) return true;
+    if (c == ']' || c == '}') --depth;
+  }
+  return false;
+}
+
 // Relative, and without a way up.
 bool staysInside(const std::string& name) {
   if (name.empty() || name.find('\0') != std::string::npos) return false;
@@ -161,7 +176,7 @@ class FolderFiles : public Files {
   std::optional<Json> load(const std::string& name) override {
     if (!exists(Folder::documents, name)) return {};
     if (auto text = read(Folder::documents, name)) {
-      Json table = Json::parse(*text, nullptr, false);
+      Json table = parseJson(*text);
       if (!table.is_discarded()) return table;
     }
     keepAside(path(Folder::documents, name));
@@ -217,6 +232,10 @@ std::string programsResources() {
   std::error_code ignored;
   const fs::path beside = program / "resources";
   return fs::is_directory(beside, ignored) ? beside : program / "../share/ordvane";
+}
+
+Json parseJson(const std::string& text) {
+  return isNestedTooDeeply(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
 }
 
 std::unique_ptr<Files> makeFiles(const Options& options) { return std::make_unique<FolderFiles>(options); }

@@ -10,6 +10,10 @@ namespace engine {
 
 using Json = nlohmann::json;
 
+// The one way to read JSON that was stored or downloaded. The result `is_discarded()` when the text is broken
+// or nested so deeply that copying and writing the value could exhaust a phone's stack.
+Json parseJson(const std::string& text);
+
 enum class Folder { resources, documents, temporary };
 
 // Names are relative and may hold subfolders; a name that leads out of its folder is refused.

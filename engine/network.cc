@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 // Levels and maps take some hundred kilobytes; more than this is no file for the game.
-constexpr size_t largestFile = 16 << 20;
+constexpr size_t largestFile = 1 << 20;
 constexpr long secondsToConnect = 15;
 constexpr long secondsOfSilence = 30;
 
@@ -51,12 +51,15 @@ class Transfer : public Download {
     set(CURLOPT_CONNECTTIMEOUT, secondsToConnect);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, secondsOfSilence);
+    set(CURLOPT_TIMEOUT, long(request.mostSeconds));
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);  // a name server that does not answer must not hold up the game's end
     set(CURLOPT_ERRORBUFFER, message);
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_HEADERFUNCTION, &Transfer::count);
     if (request.post) {
       set(CURLOPT_POSTFIELDS, "");
       headers = curl_slist_append(nullptr, "Content-Type:");  // there is no content
@@ -71,10 +74,20 @@ class Transfer : public Download {
     handle = nullptr, headers = nullptr;
   }
 
+  // Most servers take no POST for a plain file. True when the transfer is ready to ask with GET.
+  bool canAskAgain() {
+    const int answer = status();
+    if (!request.post || isSecondTry || (answer != 405 && answer != 501)) return false;
+    isSecondTry = true;
+    content.clear();
+    received = 0;
+    set(CURLOPT_HTTPGET, 1L);
+    return true;
+  }
+
   DownloadResult finish(CURLcode code, Files& files) {
-    long status = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-    DownloadResult result{.status = static_cast<int>(status)};
+    const int status = this->status();
+    DownloadResult result{.status = status};
     if (code != CURLE_OK) {
       result.error = tooLarge ? "The file is too large." : *message ? message : curl_easy_strerror(code);
     } else if (status < 200 || status > 299) {
@@ -96,17 +109,30 @@ class Transfer : public Download {
     curl_easy_setopt(handle, option, value);
   }
 
-  static size_t receive(char* data, size_t size, size_t count, void* transfer) {
+  int status() const {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    return static_cast<int>(status);
+  }
+
+  // Headers can go on for ever too, also behind the content.
+  static size_t count(char*, size_t size, size_t count, void* transfer) {
     auto& self = *static_cast<Transfer*>(transfer);
-    self.tooLarge = self.content.size() + size * count > largestFile;
-    if (self.tooLarge) return 0;
-    self.content.append(data, size * count);
-    return size * count;
+    self.received += size * count;
+    self.tooLarge = self.received > largestFile;
+    return self.tooLarge ? 0 : size * count;
+  }
+
+  static size_t receive(char* data, size_t size, size_t count, void* transfer) {
+    const size_t taken = Transfer::count(data, size, count, transfer);
+    static_cast<Transfer*>(transfer)->content.append(data, taken);
+    return taken;
   }
 
   // The content becomes a file only when it is complete.
   std::string content;
-  bool tooLarge = false;
+  size_t received = 0;  // headers included
+  bool tooLarge = false, isSecondTry = false;
   char message[CURL_ERROR_SIZE] = "";
   curl_slist* headers = nullptr;
 };
@@ -134,8 +160,7 @@ class CurlNetwork : public Network {
         request, listener ? std::move(listener) : [](const DownloadResult&) {});
     if (transfer->open()) {
       if (transfers_.empty()) beginTogether();
-      begun_ = Clock::now();
-      curl_multi_add_handle(pool_, transfer->handle);
+      ask(*transfer);
       transfers_.push_back(transfer);
     } else {
       answerSoon(transfer, {.failed = true, .error = "This is no web address."});
@@ -151,6 +176,11 @@ class CurlNetwork : public Network {
     time_->after(0, [transfer, result] {
       if (auto listener = std::exchange(transfer->listener, nullptr)) listener(result);
     });
+  }
+
+  void ask(Transfer& transfer) {
+    begun_ = Clock::now();
+    curl_multi_add_handle(pool_, transfer.handle);
   }
 
   void leave(Transfer& transfer) {
@@ -197,6 +227,11 @@ class CurlNetwork : public Network {
       void* found = nullptr;
       curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &found);
       Ref<Transfer> transfer(static_cast<Transfer*>(found));
+      if (transfer->canAskAgain()) {
+        curl_multi_remove_handle(pool_, transfer->handle);
+        ask(*transfer);
+        continue;
+      }
       answerSoon(transfer, transfer->finish(code, files_));
       leave(*transfer);
       std::erase(transfers_, transfer);

@@ -17,9 +17,11 @@ struct DownloadResult {
 
 struct DownloadRequest {
   std::string address;
-  bool post = false;  // POST without a body, else GET
+  // POST without a body, else GET. A server that takes no POST (405, 501) is asked again with GET.
+  bool post = false;
   Folder folder = Folder::temporary;
   std::string file;
+  int mostSeconds = 120;  // for the whole file
 };
 
 class Download : public Counted {

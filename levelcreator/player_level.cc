@@ -5,6 +5,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/files.h"
+
 namespace levelcreator {
 namespace {
 
@@ -164,7 +166,7 @@ std::optional<PlayerLevel> readLevel(const Json& file) try {
 std::optional<PlayerLevel> readLevelText(const std::string& text) {
   constexpr size_t largest = 2 << 20;  // several times what the largest level needs
   if (text.size() > largest) return {};
-  return readLevel(Json::parse(text, nullptr, false));
+  return readLevel(engine::parseJson(text));
 }
 
 Json writeLevel(const PlayerLevel& level) {

@@ -11,7 +11,7 @@ constexpr const char* file = "blacklist.json";
 
 // Without a list nothing is refused. What is no JSON, or a bare number, is no answer.
 std::optional<std::vector<std::string>> readAddresses(const std::string& text) {
-  const auto json = engine::Json::parse(text, nullptr, false);
+  const auto json = engine::parseJson(text);
   if (!json.is_structured() && !json.is_string()) return {};
   std::vector<std::string> addresses;
   for (const engine::Json& entry : json.is_array() ? json : engine::Json::array()) {

@@ -118,7 +118,7 @@ bool NewsScreen::showNews(double fadeMs) {
   constexpr float margin = 10;
   const float room = height() - newsEnd - newsTop - 2 * margin;
   engine::TextOptions options{.size = 13, .color = shell::plainTextColor(game), .width = width() - 34};
-  auto text = sheet->text(engine::asUtf8(*news).substr(0, mostBytes), options);
+  auto text = sheet->text(engine::beginningOf(engine::asUtf8(*news), mostBytes), options);
   shell::fitBox(text, room, smallest);
   if (text->yScale < 1) {
     options = text->options();

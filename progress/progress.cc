@@ -153,7 +153,7 @@ bool Record::creditPurchase(const std::string& identifier, int nanites) {
       creditedPurchases_.end()) {
     return false;
   }
-  setNanites(nanites_ + nanites);
+  setNanites(balanceAfter(nanites_, nanites));
   creditedPurchases_.push_back(identifier);
   if (creditedPurchases_.size() > remembered) creditedPurchases_.erase(creditedPurchases_.begin());
   return true;

@@ -1,6 +1,8 @@
 // The player's campaign record: the nanite balance, the current position and what was reached in each world.
 #pragma once
 
+#include <algorithm>
+#include <limits>
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
@@ -8,6 +10,11 @@
 #include "progress/universe.h"
 
 namespace progress {
+
+// Rings, points and nanites stop at 0 and at their highest value.
+inline int balanceAfter(int balance, int change) {
+  return int(std::clamp(0LL + balance + change, 0LL, 0LL + std::numeric_limits<int>::max()));
+}
 
 struct World {
   bool unlocked = true;

@@ -244,5 +244,18 @@ TEST(Battle, CanBeLeftAtEveryMoment) {
   }
 }
 
+TEST(Purse, BalancesStopAtTheirHighestValue) {
+  BattleRun run(smallLevel());
+  constexpr int most = std::numeric_limits<int>::max();
+  Purse& purse = run.battle().purse;
+  for (int kill = 0; kill < 30; ++kill) {
+    purse.addReward(100'000'000, 100'000'000);
+    purse.addNanites(100'000'000);
+  }
+  EXPECT_EQ(purse.money(), most);
+  EXPECT_EQ(purse.score(), most);
+  EXPECT_EQ(purse.nanites(), most);
+}
+
 }  // namespace
 }  // namespace battle

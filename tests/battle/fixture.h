@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/player.h"
+#include "shell/scene.h"
 #include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
@@ -35,6 +36,10 @@ class GameOnClock : public OnClock {
     engine_ = engine::Engine::start(options);
     listen();
     game_ = std::make_unique<shell::Game>(*engine_);
+    // Controls act once a scene is shown.
+    engine_->scenes->add("empty", [this] { return std::make_unique<shell::GameScene>(*game_, "empty"); });
+    engine_->scenes->goTo("empty", 0);
+    waitUntil([this] { return game_->lock.isOpen(); }, 100);
   }
   ~GameOnClock() override {
     game_.reset();

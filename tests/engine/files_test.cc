@@ -82,17 +82,22 @@ TEST_F(FilesTest, aFailedSaveIsReportedAndKeepsTheOldFile) {
 
 TEST_F(FilesTest, aFileThatCannotBeDecodedIsKeptAside) {
   auto files = this->files();
-  const std::string broken[] = {"{\"nanites\": 1", "", std::string(100, '\0')};
+  const std::string deep = std::string(60000, '[') + std::string(60000, ']');
+  const std::string broken[] = {"{\"nanites\": 1", "", std::string(100, '\0'), deep};
   for (const std::string& content : broken) {
     put(options.documents + "/progress.json", content);
     EXPECT_FALSE(files->load("progress.json"));
     EXPECT_FALSE(files->exists(Folder::documents, "progress.json"));
     EXPECT_TRUE(files->save("progress.json", {{"nanites", 0}}));
   }
-  EXPECT_EQ(contentOf(options.documents + "/progress.json.damaged1"), broken[0]);
-  EXPECT_EQ(contentOf(options.documents + "/progress.json.damaged2"), broken[1]);
-  EXPECT_EQ(contentOf(options.documents + "/progress.json.damaged3"), broken[2]);
+  for (size_t i = 0; i < std::size(broken); ++i)
+    EXPECT_EQ(contentOf(options.documents + "/progress.json.damaged" + std::to_string(i + 1)), broken[i]);
   EXPECT_FALSE(files->load("missing.json"));
+}
+
+TEST_F(FilesTest, onlyRealBracketsNest) {
+  const Json text = {{"name", "\\\"" + std::string(300, '[')}, {"levels", Json(300, Json::array())}};
+  EXPECT_EQ(engine::parseJson(text.dump()), text);
 }
 
 TEST_F(FilesTest, namesThatLeaveTheFolderAreRefused) {

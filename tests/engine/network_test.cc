@@ -17,14 +17,17 @@ class NetworkTest : public ServicesTest {
   }
 
   // The result, after at most 5 s of game time.
-  std::optional<DownloadResult> get(const std::string& address, bool post = false) {
+  std::optional<DownloadResult> get(const std::string& address, bool post = false, int mostSeconds = 120) {
     std::optional<DownloadResult> result;
-    game->network->download(
-        {.address = address, .post = post, .folder = Folder::documents, .file = "level.json"},
-        [&](const DownloadResult& answer) {
-          EXPECT_FALSE(result) << "answered twice";
-          result = answer;
-        });
+    game->network->download({.address = address,
+                             .post = post,
+                             .folder = Folder::documents,
+                             .file = "level.json",
+                             .mostSeconds = mostSeconds},
+                            [&](const DownloadResult& answer) {
+                              EXPECT_FALSE(result) << "answered twice";
+                              result = answer;
+                            });
     EXPECT_FALSE(result) << "answered inside the call";
     for (double end = game->now() + 5000; !result && game->now() < end;) game->frame();
     wait(50);
@@ -41,6 +44,11 @@ TEST_F(NetworkTest, onlyACompleteAnswerReplacesTheFile) {
   auto redirect = [&](const std::string& to) {
     return answer("302 Found", "moved", "Location: " + to + "\r\n");
   };
+  std::string manyHeaders;
+  for (int i = 0; i < 100; ++i) manyHeaders += "X-Header: " + std::string(90, 'x') + "\r\n";
+  // Sent again and again, all but the first answer are trailers of it.
+  const std::string trailers =
+      "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n3\r\nnew\r\n0\r\n" + manyHeaders;
   put(folder / "secret", "secret");
   struct Case {
     std::string path;
@@ -62,6 +70,8 @@ TEST_F(NetworkTest, onlyACompleteAnswerReplacesTheFile) {
       {"/nohttp", {"hello, who is there?\r\n\r\n"}, true, 0},
       {"/silent", {""}, true, 0},
       {"/endless", {"HTTP/1.1 200 OK\r\n\r\n" + std::string(1 << 20, 'x'), false, 40}, true, 200},
+      {"/endlessheaders", {"HTTP/1.1 200 OK\r\n" + manyHeaders, false, 4000}, true, 200},
+      {"/endlesstrailers", {trailers, false, 4000}, true, 200},
   };
   for (const Case& one : cases) server.answers[one.path] = one.answer;
   for (const Case& one : cases) {
@@ -96,6 +106,27 @@ TEST_F(NetworkTest, aPostHasNoBody) {
   EXPECT_EQ(request.rfind("POST /level HTTP/1.1\r\n", 0), 0u);
   EXPECT_NE(request.find("Content-Length: 0\r\n"), std::string::npos);
   EXPECT_EQ(request.find("Content-Type"), std::string::npos);
+}
+
+TEST_F(NetworkTest, aServerThatTakesNoPostIsAskedAgain) {
+  for (std::string refusal : {"405 Not Allowed", "501 Not Implemented"}) {
+    WebServer strict;
+    strict.answers["/level"] = {WebServer::answer("200 OK", refusal)};
+    strict.answers["POST /level"] = strict.answers["POST /missing"] = {WebServer::answer(refusal, "<html>")};
+    strict.answers["/missing"] = {WebServer::answer(refusal, "")};
+    EXPECT_FALSE(get(strict.address("/level"), true)->failed);
+    EXPECT_EQ(stored(), refusal);
+    EXPECT_TRUE(get(strict.address("/missing"), true)->failed);
+    EXPECT_EQ(strict.requests().size(), 4u) << "nobody is asked for ever";
+  }
+}
+
+TEST_F(NetworkTest, aServerThatDripsIsCutOff) {
+  server.answers["/drip"] = {"HTTP/1.1 200 OK\r\n\r\n", false, 1000, 20};
+  auto result = get(server.address("/drip"), false, 1);
+  ASSERT_TRUE(result) << "still waiting";
+  EXPECT_TRUE(result->failed);
+  EXPECT_EQ(stored(), "old");
 }
 
 TEST_F(NetworkTest, withoutANetworkTheGameRunsOn) {

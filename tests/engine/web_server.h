@@ -20,6 +20,7 @@ class WebServer {
     std::string bytes;
     bool staysOpen = false;  // says nothing more, but does not hang up
     size_t repeats = 1;
+    int pause = 0;  // ms between them
   };
 
   WebServer() {
@@ -61,7 +62,7 @@ class WebServer {
     return requests_;
   }
 
-  std::map<std::string, Answer> answers;  // by path; set before the first request
+  std::map<std::string, Answer> answers;  // by path, or "POST /path"; set before the first request
   int port = 0;
 
  private:
@@ -86,10 +87,13 @@ class WebServer {
       std::lock_guard lock(mutex_);
       requests_.push_back(request);
     }
-    const size_t path = request.find(' ') + 1;
-    const Answer answer = answers[request.substr(path, request.find(' ', path) - path)];
+    const size_t path = request.find(' ') + 1, end = request.find(' ', path);
+    const auto forMethod = answers.find(request.substr(0, end));
+    const Answer answer =
+        forMethod != answers.end() ? forMethod->second : answers[request.substr(path, end - path)];
     for (size_t i = 0; i < answer.repeats; ++i) {
-      if (send(client, answer.bytes.data(), answer.bytes.size(), MSG_NOSIGNAL) < 0) return;
+      if (stopping_ || send(client, answer.bytes.data(), answer.bytes.size(), MSG_NOSIGNAL) < 0) return;
+      if (answer.pause) usleep(answer.pause * 1000);
     }
     while (answer.staysOpen && !stopping_) usleep(5000);
   }

@@ -1,4 +1,5 @@
 // When the news are fetched anew, and what becomes of a copy when they cannot be.
+#include "engine/encoding.h"
 #include "options/scenes.h"
 #include "tests/engine/web_server.h"
 #include "tests/shell/game_fixture.h"
@@ -107,10 +108,12 @@ TEST_F(NewsTest, AFailedDownloadKeepsTheCopy) {
 
 TEST_F(NewsTest, AnyTextCanBeShown) {
   std::string endless = "story ";
-  while (endless.size() < 200000) endless += "and more \xff\xc3 \xe6\x97\xa5 ";
+  while (endless.size() < 200000) endless += "日本";
   answer("200 OK", endless);
   startOn("2026-06-15");
-  EXPECT_TRUE(has(visit().first, "story and more"));
+  const std::string shown = visit().first;
+  EXPECT_TRUE(has(shown, "story 日本"));
+  EXPECT_EQ(engine::asUtf8(shown), shown) << "cut inside a character";
 
   using namespace std::string_literals;
   for (const std::string& written :
@@ -124,6 +127,7 @@ TEST_F(NewsTest, AnyTextCanBeShown) {
          "story of a K\xe4"
          "fer");
   EXPECT_TRUE(has(visit().first, "story of a Käfer\n"));
+  EXPECT_EQ(engine::asUtf8("\xf4\x90\x80\x80"), "ô\xc2\x90\xc2\x80\xc2\x80") << "there is no such character";
 }
 
 }  // namespace
