@@ -13,6 +13,8 @@ using engine::Json;
 constexpr const char* layerNames[] = {"Waypoints", "Waypoints2", "Waypoints3", "Waypoints4"};
 constexpr size_t mostPoints = 500;
 constexpr double farthest = 4000;  // units; far beyond any screen
+constexpr double longest = 20000;  // units of one path, which fill a screen with road
+constexpr double most = 1e9;       // rings, health
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error("map: " + what); }
 
@@ -26,7 +28,7 @@ double number(const Json& value, const char* name) {
   if (value.is_number()) return value.get<double>();
   if (value.is_string()) {
     const std::string& text = value.get_ref<const std::string&>();
-    if (!text.empty() && text.size() < 7 && text.find_first_not_of("0123456789") == std::string::npos) {
+    if (!text.empty() && text.size() < 10 && text.find_first_not_of("0123456789") == std::string::npos) {
       return std::stoi(text);
     }
   }
@@ -45,8 +47,8 @@ const Json& property(const Json& owner, const char* name) {
 
 int wholeNumber(const Json& owner, const char* name) {
   double value = number(property(owner, name), name);
-  if (value != std::floor(value) || std::abs(value) > 1e6)
-    fail(std::string("\"") + name + "\" is no whole number");
+  if (value != std::floor(value) || std::abs(value) > most)
+    fail(std::string("\"") + name + "\" is no whole number up to a thousand million");
   return static_cast<int>(value);
 }
 
@@ -65,13 +67,16 @@ Path readPath(const Json& layer) {
     if (!(std::abs(x) < farthest && std::abs(y) < farthest)) fail("a point lies too far away");
     path[id - 1] = {static_cast<float>(x), static_cast<float>(y)};
   }
+  double length = 0;
+  for (size_t i = 1; i < path.size(); ++i) length += getDistance(path[i - 1], path[i]);
+  if (length > longest) fail("a path is too long");
   return path;
 }
 
 }  // namespace
 
 MapFile readMap(const std::string& text) {
-  Json json = Json::parse(text, nullptr, false);
+  Json json = engine::parseJson(text);
   if (json.is_discarded()) fail("this is no JSON");
   const Json& layers = member(json, "layers");
   if (!layers.is_array()) fail("\"layers\" is no list");

@@ -7,7 +7,7 @@
 namespace campaign {
 
 struct WaveEnemy {
-  int enemynumber = 1;   // kind: 1 to 15 ordinary, 16 to 32 bosses
+  int enemynumber = 1;   // kind: 1 to 15 ordinary, from 16 on bosses
   int speed = 80;        // ms for 2 units of path: more is slower
   int spawntime = 1000;  // ms after the previous enemy, for the first one after the start of the wave
   int hitpoints = 1;
@@ -23,7 +23,7 @@ struct WaveEnemy {
   bool operator==(const WaveEnemy&) const = default;
 };
 
-inline constexpr int maxEnemiesInWave = 32;
+inline constexpr int maxEnemiesInWave = 1000;  // more would bring a phone to a standstill
 
 struct Wave {
   std::vector<WaveEnemy> enemies;  // in the order in which they enter

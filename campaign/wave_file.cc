@@ -5,6 +5,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/files.h"
+
 namespace campaign {
 namespace {
 
@@ -23,12 +25,9 @@ struct Field {
 
 // A value outside of these bounds cannot be played.
 constexpr Field rules[] = {
-    {"enemies", &WaveEnemy::enemynumber, 1, 32},
-    {"speed", &WaveEnemy::speed, 1, longestTime},
-    {"spawntime", &WaveEnemy::spawntime, 0, longestTime},
-    {"hitpoints", &WaveEnemy::hitpoints, 1, most},
-    {"deathmoney", &WaveEnemy::deathmoney, 0, most},
-    {"scorePoints", &WaveEnemy::scorePoints, 0, most},
+    {"enemies", &WaveEnemy::enemynumber, 1, most},        {"speed", &WaveEnemy::speed, 1, longestTime},
+    {"spawntime", &WaveEnemy::spawntime, 0, longestTime}, {"hitpoints", &WaveEnemy::hitpoints, 1, most},
+    {"deathmoney", &WaveEnemy::deathmoney, 0, most},      {"scorePoints", &WaveEnemy::scorePoints, 0, most},
     {"rotationON", &WaveEnemy::rotationON, 0, 1},
 };
 
@@ -52,14 +51,14 @@ class WaveReader {
     }
     readList("HP", &WaveEnemy::HP);
     readList("BarSpeed", &WaveEnemy::BarSpeed);
-    readList("colorID", &WaveEnemy::colorID);
+    if (wave_.contains("colorID")) readList("colorID", &WaveEnemy::colorID);
     if (wave_.contains("resistance")) readList("resistance", &WaveEnemy::resistance);
     if (wave_.contains("spawnpoint")) readList("spawnpoint", &WaveEnemy::spawnpoint);
     for (WaveEnemy& enemy : result_.enemies) mend(enemy);
 
     if (!wave_.contains("waveSpawnTime")) fail("needs \"waveSpawnTime\"");
     Json time = wave_["waveSpawnTime"];  // players may write it as a text
-    if (time.is_string()) time = Json::parse(time.get<std::string>(), nullptr, false);
+    if (time.is_string()) time = engine::parseJson(time.get<std::string>());
     result_.waveSpawnTime = number(time, "waveSpawnTime");
     check({"waveSpawnTime", nullptr, 1, longestTime}, result_.waveSpawnTime);
     return std::move(result_);
@@ -121,7 +120,7 @@ Waves readWaves(const Json& level, const std::string& place, const Random& rando
 }
 
 Waves readCreatorWaves(const std::string& text) {
-  Json file = Json::parse(text, nullptr, false);
+  Json file = engine::parseJson(text);
   if (!file.is_array() || file.empty()) throw std::runtime_error("creeps.json holds no list of waves");
   return readWaves(file[0], "creeps.json");
 }

@@ -1,5 +1,6 @@
 #include "modes/creator_screen.h"
 
+#include <iostream>
 #include <nlohmann/json.hpp>
 
 #include "battle/level.h"
@@ -17,14 +18,19 @@ namespace {
 
 using Check = void (*)(const std::string&);
 
+void logRefusal(const std::string& file, const std::string& reason) {
+  std::cerr << file << " cannot be played: " << reason << "\n";
+}
+
 // The text of a file that a battle can use.
 std::optional<std::string> readPlayable(const engine::Files& files, Folder folder, const std::string& file,
                                         Check check) {
   auto text = files.read(folder, file);
-  if (!text) return {};
   try {
+    if (!text) throw std::runtime_error("it is missing");
     check(*text);
-  } catch (const std::exception&) {
+  } catch (const std::exception& error) {
+    logRefusal(file, error.what());
     return {};
   }
   return text;
@@ -41,15 +47,17 @@ bool store(engine::Files& files, const std::string& file, Check check) {
 void CreatorScreen::addContent() {
   waves_ = {"creeps.json", [](const std::string& text) { campaign::readCreatorWaves(text); }};
   map_ = {"HXMap.json", [](const std::string& text) {
-            if (!engine::Json::parse(text).contains("height"))
-              throw std::runtime_error("no map of an editor");
             const battle::MapFile map = battle::readMap(text);
+            if (!engine::parseJson(text).contains("height"))
+              throw std::runtime_error("the map has no \"height\"");
             if (!map.money || map.reactorHealth.value_or(0) < 1)
-              throw std::runtime_error("no rings, or no reactor");
+              throw std::runtime_error("the map has no layer \"values\" with rings and a reactor");
           }};
   showing_ = std::make_shared<bool>();
   blacklist_.downloadBlacklist();
-  game.run.allowcreatorownedloadedmaptoplay = isStored(waves_) && isStored(map_);
+  // Files of an earlier visit can be played without any typing.
+  for (Source* source : {&waves_, &map_})
+    source->isValid = game.engine.files->exists(Folder::documents, source->file);
 
   auto effect = view->emitter(shell::isWhite(game) ? "creatoreffect_opaque.json" : "creatoreffect.json");
   effect->moveTo(160, 240);
@@ -148,10 +156,6 @@ void CreatorScreen::closing() {
   }
 }
 
-bool CreatorScreen::isStored(const Source& source) const {
-  return game.engine.files->exists(Folder::documents, source.file);
-}
-
 // An address counts when the player presses Enter or leaves the field; not a second time when Enter ends the
 // input.
 void CreatorScreen::onInput(Source& source, engine::TextFieldPhase phase) {
@@ -167,6 +171,7 @@ void CreatorScreen::download(Source& source) {
   const std::string address = source.field->text();
   source.isValid = false;
   if (blacklist_.isUrlBlacklisted(address)) {
+    logRefusal(source.file, "its address is refused, or the list of refused ones is not there");
     showDownloadError();
     return;
   }
@@ -176,6 +181,7 @@ void CreatorScreen::download(Source& source) {
       {.address = address, .post = true, .folder = Folder::temporary, .file = source.file},
       [this, &source, showing, &files = *game.engine.files, file = source.file,
        check = source.check](const engine::DownloadResult& result) {
+        if (result.failed) logRefusal(file, result.error);
         const bool isStored = !result.failed && store(files, file, check);
         if (showing.expired()) return;
         source.isValid = isStored;
@@ -188,21 +194,18 @@ void CreatorScreen::showStartButton(bool shown) {
   error_->visible = !shown;
 }
 
-// After a mistake both files have to come anew, or the screen.
 void CreatorScreen::showDownloadError() {
-  waves_.isValid = map_.isValid = game.run.allowcreatorownedloadedmaptoplay = false;
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });
 }
 
-// Files of an earlier visit can be played without any typing.
 void CreatorScreen::start() {
-  const bool isAllowed = game.run.allowcreatorownedloadedmaptoplay || (waves_.isValid && map_.isValid);
-  auto isPlayable = [this](const Source& source) {
-    return readPlayable(*game.engine.files, Folder::documents, source.file, source.check).has_value();
-  };
-  if (!isAllowed || !isPlayable(waves_) || !isPlayable(map_)) {
+  for (Source* source : {&waves_, &map_}) {
+    source->isValid =
+        source->isValid && readPlayable(*game.engine.files, Folder::documents, source->file, source->check);
+  }
+  if (!waves_.isValid || !map_.isValid) {
     showDownloadError();
     reopenLater(100);
     return;

@@ -22,7 +22,8 @@ class CreatorScreen : public widgets::SideScreen {
   void closing() override;
 
  private:
-  // One of the two files: its field, and whether what was downloaded in this showing can be played.
+  // One of the two files: its field, and whether the stored file is the one that the player wants. A mistake
+  // costs only the file in whose field it was made.
   struct Source {
     const char* file;
     void (*check)(const std::string& text);  // throws when the battle could not use it
@@ -34,7 +35,6 @@ class CreatorScreen : public widgets::SideScreen {
   void addStartButton(float y);
   Color captionColor() const;
 
-  bool isStored(const Source& source) const;
   void onInput(Source& source, engine::TextFieldPhase phase);
   void download(Source& source);
   void showDownloadError();

@@ -133,6 +133,15 @@ TEST(Maps, PointsFollowTheirIds) {
   EXPECT_EQ(map.money, 55);
 }
 
+// As a tile-map editor saved it: properties are lists.
+TEST(Maps, ComeBackFromAnEditor) {
+  std::ifstream file(SOURCE_DIR "/tests/battle/saved_by_editor.json");
+  MapFile map = readMap({std::istreambuf_iterator<char>(file), {}});
+  EXPECT_EQ(map.paths, (std::vector<Path>{{{10, 20}, {50.5f, 60}}}));
+  EXPECT_EQ(map.reactorHealth, 7);
+  EXPECT_EQ(map.money, 2'000'000);
+}
+
 TEST(Maps, LieWhereTheScreenLeavesRoom) {
   struct Case {
     LevelIdentity level;
@@ -159,9 +168,12 @@ TEST(Maps, LieWhereTheScreenLeavesRoom) {
 }
 
 TEST(Maps, BrokenOnesAreRefused) {
+  std::string zigzag;
+  for (int i = 1; i <= 400; ++i) zigzag += (i > 1 ? "," : "") + point(i, i % 2 ? -3000 : 3000, i);
   const std::string faults[] = {
       "",
       "[]",
+      mapOf(layer("Waypoints", zigzag)),
       R"({"layers":7})",
       mapOf(layer("Waypoints2", twoPoints)),
       mapOf(layer("Waypoints", point(1, 5, 6))),

@@ -58,8 +58,8 @@ TEST(WaveFile, NamesThePlaceOfWhatCannotBePlayed) {
     const char* complaint;
   } cases[] = {
       {"enemies", Json::array(), "has 0 enemies"},
-      {"enemies", std::vector<int>(33, 1), "has 33 enemies"},
-      {"enemies", {1, 2, 33}, "has 33 in \"enemies\""},
+      {"enemies", std::vector<int>(1001, 1), "has 1001 enemies"},
+      {"enemies", {1, 2, 0}, "has 0 in \"enemies\""},
       {"enemies", 4, "needs the list \"enemies\""},
       {"speed", {80, 90}, "2 entries in \"speed\""},
       {"speed", {80, 0, 80}, "has 0 in \"speed\""},
@@ -79,11 +79,23 @@ TEST(WaveFile, NamesThePlaceOfWhatCannotBePlayed) {
     EXPECT_NE(found.find(fault.complaint), std::string::npos) << found;
   }
   for (const char* name : {"enemies", "speed", "spawntime", "hitpoints", "deathmoney", "scorePoints",
-                           "colorID", "rotationON", "HP", "BarSpeed", "waveSpawnTime"}) {
+                           "rotationON", "HP", "BarSpeed", "waveSpawnTime"}) {
     Json broken = sound();
     broken.erase(name);
     EXPECT_NE(complaint(Json::array({broken})).find(name), std::string::npos) << name;
   }
+}
+
+TEST(WaveFile, TakesMoreThanTheGamesOwnWavesHave) {
+  Json wave = {{"enemies", std::vector<int>(200, 1)}};
+  for (const char* list : {"speed", "spawntime", "hitpoints", "deathmoney", "scorePoints", "rotationON", "HP",
+                           "BarSpeed", "waveSpawnTime"})
+    wave[list] = 1;
+  wave["enemies"][7] = 99;
+  auto enemies = readCreatorWaves(Json{{wave}}.dump())[0].enemies;
+  ASSERT_EQ(enemies.size(), 200u);
+  EXPECT_TRUE(enemies[7].isBoss());
+  EXPECT_EQ(enemies[7].colorID, 8);
 }
 
 TEST(WaveFile, RefusesWhatIsNoListOfWaves) {

@@ -87,7 +87,11 @@ class CreatorScreenTest : public DownloadsTest {
   // Types an address into the first field (waves) or the second one (map).
   void enter(int field, const std::string& path) {
     tap(160, field == 1 ? 290 : 341);
-    game->type(path.empty() ? "" : server.address(path));
+    if (!path.empty()) {
+      game->key("end", true);
+      for (int letter = 0; letter < 60; ++letter) game->key("backspace", true);
+      game->type(server.address(path));
+    }
     game->key("return", true);
     game->key("return", false);
     wait(100);
@@ -130,27 +134,31 @@ TEST_F(CreatorScreenTest, ABrokenFileReplacesNothing) {
     EXPECT_EQ(contentOf(folder / "documents/creeps.json"), waves) << one.path;
     EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), map) << one.path;
     wait(4000);
-    EXPECT_FALSE(starts()) << "after an error both files have to come anew: " << one.path;
+    EXPECT_FALSE(starts()) << "not with a file that the player has just replaced: " << one.path;
   }
   open();
   EXPECT_TRUE(starts());
 }
 
 TEST_F(CreatorScreenTest, PlaysWhatHasBeenDownloaded) {
-  std::filesystem::remove(folder / "documents/creeps.json");
+  for (const char* file : {"creeps.json", "HXMap.json"}) {
+    std::filesystem::remove(folder / "documents" / file);
+    server.answers[std::string("POST /") + file] = {WebServer::answer("405 Not Allowed", "<html>")};
+  }
   open();
   EXPECT_FALSE(starts());
   wait(4000);
   enter(1, "/creeps.json");
-  EXPECT_FALSE(starts()) << "the map is still missing";
-  open();
-  enter(1, "/creeps.json");
   const size_t before = server.requests().size();
   enter(1, "");
-  EXPECT_EQ(server.requests().size(), before + 1) << "the same address may have a better file now";
+  EXPECT_GT(server.requests().size(), before) << "the same address may have a better file now";
+  EXPECT_FALSE(starts()) << "the map is still missing";
+  wait(4000);
+  enter(2, "/nopath.json");
+  wait(4000);
   enter(2, "/HXMap.json");
   EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
-  EXPECT_TRUE(starts());
+  EXPECT_TRUE(starts()) << "a mistake in one field does not cost the other file";
 }
 
 TEST(Maps, AreNumberedThroughTheCampaign) {
