@@ -1,6 +1,7 @@
 // A rewarded video for tests: a few seconds of moving rings, which the player can close early.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/stand_ins.h"
 
@@ -68,8 +69,10 @@ class TestVideo : public RewardedVideo {
     }
     view_->text("Test video", {.size = 28})->moveTo(160, 220);
     view_
-        ->text("of the " + service_ +
-                   "\n\nNo advertiser is behind it.\nTailored ads: " + (tailored_ ? "yes" : "no"),
+        ->text("of the " + service_ + "\n\nNo advertiser is behind it.\nTailored ads: " +
+                   (!tailored_   ? "not asked"
+                    : *tailored_ ? "yes"
+                                 : "no"),
                {.size = 12, .color = quiet})
         ->moveTo(160, 420);
     countdown_ = view_->text("", {.size = 12, .color = quiet});
@@ -121,7 +124,8 @@ class TestVideo : public RewardedVideo {
   NativeDialogs& dialogs_;
   Ref<Timeline> time_;
   std::function<void(const VideoEvent&)> listener_;
-  bool started_ = false, loaded_ = false, tailored_ = true;
+  bool started_ = false, loaded_ = false;
+  std::optional<bool> tailored_;
 
   double begun_ = 0;
   Ref<FrameListener> frames_;

@@ -40,7 +40,7 @@ void MissionOverlays::closeWindow() {
   message_.reset();
   row_.reset();
   if (videoCheck_) videoCheck_->cancel();
-  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
+  silenceFireworks();
   if (window_) window_->remove();
   window_ = nullptr;
   video_ = {};
@@ -60,12 +60,13 @@ LabelButton MissionOverlays::addButton(const std::string& name, float fraction, 
   LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, palette::weapon[color],
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
-  const bool hasOwnSound = name == "shop";
-  shell::makePressable(game_, button.all, std::move(action),
-                       {.takesPressOnlyWhileOpen = false,
-                        .closeLock = PressOptions::CloseLock::never,
-                        .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
-                        .allowed = [this] { return !isBusy_; }});
+  const bool hasOwnSound = name == "shop", needsVideo = name == "watchAD";
+  shell::makePressable(
+      game_, button.all, std::move(action),
+      {.takesPressOnlyWhileOpen = false,
+       .closeLock = PressOptions::CloseLock::never,
+       .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
+       .allowed = [this, needsVideo] { return !isBusy_ && (!needsVideo || game_.videos->available()); }});
   column_.push_back(button);
   return button;
 }
@@ -99,7 +100,7 @@ void MissionOverlays::showGain(int nanites) {
 }
 
 void MissionOverlays::watchVideo() {
-  if (!game_.videos->available()) return;
+  if (!game_.videos->available()) return;  // gone since the press
   isBusy_ = true;
   nanitesBeforeVideo_ = game_.nanites();
   game_.videos->show();
@@ -272,6 +273,10 @@ void MissionOverlays::burst(const Ref<engine::Emitter>& firework) {
   });
 }
 
+void MissionOverlays::silenceFireworks() {
+  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
+}
+
 void MissionOverlays::playRow() {
   if (row_) row_->play();
 }
@@ -298,6 +303,7 @@ void MissionOverlays::showPrompts(const Prompts& prompts) {
 // Ways out.
 
 void MissionOverlays::askToLeave(engine::Callback leave) {
+  silenceFireworks();
   auto leaveDark = [this, leave = std::move(leave)] {
     window_->visible = false;  // the question has darkened it
     leave();
@@ -334,7 +340,7 @@ void MissionOverlays::playNextColony() {
 void MissionOverlays::hideBattle() {
   isBusy_ = true;
   for (const auto& part : battle_.view->children()) part->visible = part->visible && part == window_;
-  if (fireworksChannel_) game_.engine.audio->stop(std::exchange(fireworksChannel_, 0));
+  silenceFireworks();
 }
 
 // The pause menu.

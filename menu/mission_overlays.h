@@ -48,6 +48,7 @@ class MissionOverlays : public battle::Overlays {
   void addWord(const Ref<Group>& group, const std::string& word, engine::Color color);
   void addFireworks();
   void burst(const Ref<engine::Emitter>& firework);
+  void silenceFireworks();
   void takePicture();
   void playRow();
   void showPrompts(const struct Prompts& prompts);

@@ -219,8 +219,10 @@ void WorldMap::addFrame() {
   };
   add("map.top", upperLineY - 22, 15, game_.theme.GC_selmaintext);
   add("map.bottom", lowerLineY - 56, 15, game_.theme.GC_selmaintext);
-  add("map.lastPlayed", lowerLineY - 32, 11, game_.theme.GC_hudtext);
-  addLastPlayed(captions);
+  if (game_.lastPlayed.galaxy > 0) {
+    add("map.lastPlayed", lowerLineY - 32, 11, game_.theme.GC_hudtext);
+    addLastPlayed(captions);
+  }
   auto addLine = [&](float y) {
     auto line = captions->image("images/quillmere/line.png", 1, 1);  // `show` stretches it
     line->moveTo(middle, y);
@@ -240,7 +242,7 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   };
   auto world = [](int number) { return "world " + std::to_string(number); };
   std::vector<Piece> pieces;
-  if (last.galaxy == 0 || !rules_.hasSystems) {
+  if (!rules_.hasSystems) {
     pieces = {isSol() && last.world == 1
                   ? Piece{"tutorial ", kepler}
                   : Piece{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};

@@ -57,7 +57,7 @@ Game::Game(engine::Engine& engine) : engine(engine) {
   loadSaveFiles();
 
   videos = std::make_unique<VideoRewards>(*this);
-  videos->applyPlayersAnswer();
+  if (engine.files->exists(Folder::documents, consentFile)) videos->applyPlayersAnswer();
   videos->start();
 
   engine.onSystem = [this](engine::SystemEvent event) { onSystem(event); };
@@ -298,8 +298,6 @@ void Game::onSystem(engine::SystemEvent event) {
       break;
     case engine::SystemEvent::resume:
       timewithoutpush = engine.device->seconds();
-      // Before the first splash the menu would find nothing prepared.
-      if (splashWasShown_) sceneState.nextscene = scene::mainMenu;
       break;
     case engine::SystemEvent::start:
       break;

@@ -84,7 +84,6 @@ struct RunningGlobals {
 
   LevelOrder casual{.mode = Mode::casual};  // chosen last for casual play
   bool theKeplerSystemLevelsareUnlocked = false;
-  bool allowcreatorownedloadedmaptoplay = false;
   std::shared_ptr<levelcreator::Draft> levelDraft;  // on which the level creator works
 
   bool pointarrowallowed = true;
@@ -154,7 +153,7 @@ class Game {
   void setNanites(int balance) { record.setNanites(balance); }
   // From outside a battle: its HUD shows the new balance within a second.
   void changeNanites(int amount) {
-    setNanites(nanites() + amount);
+    setNanites(progress::balanceAfter(nanites(), amount));
     haveNanitesUpdated = true;
   }
   bool haveNanitesUpdated = false;  // changed outside a battle
@@ -246,7 +245,6 @@ class Game {
   std::unique_ptr<campaign::LevelData> levelData_;
   ButtonLock::Hold changing_, acting_;  // until a scene is shown
   int garbagecountnumber_ = 1;
-  bool splashWasShown_ = false;
   engine::Ref<engine::Node> loading_;  // until the first scene stands
   mutable std::map<std::string, std::string> themedFiles_;
 };

@@ -19,10 +19,10 @@ class RelayScene : public engine::Scene {
   explicit RelayScene(Game& game) : game_(game) {}
   void show(Phase phase) override {
     if (phase != Phase::did) return;
-    std::string target = game_.sceneState.nextscene;
     game_.engine.scenes->removeHidden();
     time->after(1, [this] { game_.countGarbagePass(); });
-    time->after(3, [this, target] { game_.engine.scenes->goTo(target, 10); });
+    // The player may have decided to leave meanwhile.
+    time->after(3, [this] { game_.engine.scenes->goTo(game_.sceneState.nextscene, 10); });
   }
 
  private:
@@ -69,15 +69,22 @@ class IntroCardScene : public GameScene {
 // Opens the battle behind the intro card, whose pictures stay on the screen meanwhile.
 class HopScene : public engine::Scene {
  public:
-  explicit HopScene(Game& game) : game_(game) {}
+  HopScene(Game& game, std::string name) : game_(game), name_(std::move(name)) {}
   void show(Phase phase) override {
     if (phase != Phase::did) return;
     game_.engine.scenes->removeHidden();
-    time->after(5, [this] { game_.engine.scenes->goTo(game_.order().battle, 10); });
+    time->after(5, [this] { game_.engine.scenes->goTo(target(), 10); });
   }
 
  private:
+  // The player may have decided to leave meanwhile.
+  std::string target() const {
+    const std::string& next = game_.sceneState.nextscene;
+    return next == name_ ? game_.order().battle : next;
+  }
+
   Game& game_;
+  const std::string name_;
 };
 
 class SplashScene : public GameScene {
@@ -108,7 +115,6 @@ class SplashScene : public GameScene {
     game.order_ = {};
     applyTheme(game, game.run.currenttheme);
     ground_->remove();
-    game.splashWasShown_ = true;
     game.loading_->remove();
     time->after(20, [this] { fadeIn(); });
   }
@@ -198,7 +204,7 @@ class ConsentScene : public GameScene {
 void registerBattleWay(Game& game, const std::string& battle, BattleWay way) {
   auto& scenes = *game.engine.scenes;
   scenes.add(way.card, [&game, name = way.card] { return std::make_unique<IntroCardScene>(game, name); });
-  scenes.add(way.hop, [&game] { return std::make_unique<HopScene>(game); });
+  scenes.add(way.hop, [&game, name = way.hop] { return std::make_unique<HopScene>(game, name); });
   game.ways[battle] = std::move(way);
 }
 

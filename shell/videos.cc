@@ -5,81 +5,71 @@
 
 namespace shell {
 
-using engine::VideoEvent;
+using Phase = engine::VideoEvent::Phase;
 
 constexpr double restartAfter = 8000;
 
-void VideoRewards::start() {
-  game_.engine.video->start(game_.setting("videoApplicationId"),
-                            [this](const VideoEvent& event) { onEvent(event); });
-  if (!firstIsReady_) restartLater();
+VideoRewards::VideoRewards(Game& game)
+    : game_(game),
+      first_{*game.engine.video, "videoApplicationId", "rewardedVideoId"},
+      second_{*game.engine.secondVideo, "secondVideoGameId", "secondVideoPlacement"} {}
+
+void VideoRewards::start() { start(first_); }
+
+void VideoRewards::startSecond() {
+  if (!std::exchange(secondWasStarted_, true)) start(second_);
+}
+
+void VideoRewards::start(Service& service) {
+  service.video.start(game_.setting(service.application),
+                      [this, &service](const engine::VideoEvent& event) { onEvent(service, event.phase); });
+  if (!service.isReady) restartLater(service);
 }
 
 // One restart is pending at most: without a network every start fails at once.
-void VideoRewards::restartLater() {
-  if (restart_) return;
-  restart_ = game_.engine.time->after(restartAfter, [this] {
-    restart_ = nullptr;
-    if (!firstIsReady_ || !game_.engine.video->isLoaded()) start();
+void VideoRewards::restartLater(Service& service) {
+  if (service.restart) return;
+  service.restart = game_.engine.time->after(restartAfter, [this, &service] {
+    service.restart = nullptr;
+    if (!service.canShow()) start(service);
   });
 }
 
-void VideoRewards::onEvent(const VideoEvent& event) {
-  switch (event.phase) {
-    case VideoEvent::Phase::failed:
-      restartLater();
+void VideoRewards::onEvent(Service& service, Phase phase) {
+  switch (phase) {
+    case Phase::failed:
+      restartLater(service);
       break;
-    case VideoEvent::Phase::init:
-      firstIsReady_ = true;
-      loadOne();
+    case Phase::init:
+      service.isReady = true;
+      loadOne(service);
       break;
-    case VideoEvent::Phase::reward:
+    case Phase::reward:
       reward();
-      loadOne();
+      loadOne(service);
       break;
-    case VideoEvent::Phase::closed:
-    case VideoEvent::Phase::cancelled:
-      loadOne();
+    case Phase::closed:
+    case Phase::cancelled:
+      loadOne(service);
       break;
-    case VideoEvent::Phase::loaded:
+    case Phase::loaded:
       break;
   }
 }
 
-void VideoRewards::loadOne() {
-  if (!game_.engine.video->isLoaded()) game_.engine.video->load(game_.setting("rewardedVideoId"));
-}
-
-void VideoRewards::startSecond() {
-  if (secondWasStarted_) return;
-  secondWasStarted_ = true;
-  game_.engine.secondVideo->start(game_.setting("secondVideoGameId"), [this](const VideoEvent& event) {
-    if (event.phase == VideoEvent::Phase::init) {
-      secondIsReady_ = true;
-      game_.engine.secondVideo->load(game_.setting("secondVideoPlacement"));
-    } else if (event.phase == VideoEvent::Phase::reward) {
-      reward();
-    } else if (event.phase == VideoEvent::Phase::closed || event.phase == VideoEvent::Phase::cancelled) {
-      game_.engine.secondVideo->load(game_.setting("secondVideoPlacement"));
-    }
-  });
+void VideoRewards::loadOne(Service& service) {
+  if (!service.video.isLoaded()) service.video.load(game_.setting(service.unit));
 }
 
 void VideoRewards::applyPlayersAnswer() {
-  game_.engine.video->setTailoredAds(game_.hasUserConsentValue);
-  game_.engine.secondVideo->setTailoredAds(game_.hasUserConsentValue);
+  for (Service* service : {&first_, &second_}) service->video.setTailoredAds(game_.hasUserConsentValue);
 }
 
-bool VideoRewards::available() const {
-  return (firstIsReady_ && game_.engine.video->isLoaded()) ||
-         (secondIsReady_ && game_.engine.secondVideo->isLoaded());
-}
+bool VideoRewards::available() const { return first_.canShow() || second_.canShow(); }
 
 void VideoRewards::show() {
-  if (firstIsReady_ && game_.engine.video->isLoaded()) {
-    game_.engine.video->show();
-  } else if (secondIsReady_ && game_.engine.secondVideo->isLoaded()) {
-    game_.engine.secondVideo->show();
+  for (Service* service : {&first_, &second_}) {
+    if (service->canShow()) return service->video.show();
   }
 }
 

@@ -1,6 +1,8 @@
 // Rewarded videos from two services: the first one's video is shown, the second helps out when it has none.
 #pragma once
 
+#include <string>
+
 #include "engine/engine.h"
 
 namespace shell {
@@ -11,7 +13,7 @@ inline constexpr int nanitesForAVideo = 5;
 
 class VideoRewards {
  public:
-  explicit VideoRewards(Game& game) : game_(game) {}
+  explicit VideoRewards(Game& game);
   void start();
   void startSecond();         // once a run
   void applyPlayersAnswer();  // on tailored ads, to both services
@@ -20,14 +22,23 @@ class VideoRewards {
   void show();
 
  private:
+  struct Service {
+    engine::RewardedVideo& video;
+    std::string application, unit;  // the names of its settings
+    bool isReady = false;
+    engine::Ref<engine::Timer> restart = {};
+
+    bool canShow() const { return isReady && video.isLoaded(); }
+  };
+  void start(Service& service);
+  void restartLater(Service& service);
+  void onEvent(Service& service, engine::VideoEvent::Phase phase);
+  void loadOne(Service& service);
   void reward();  // a video was watched to its end; the screen that offered it may be gone
-  void onEvent(const engine::VideoEvent& event);
-  void loadOne();
-  void restartLater();
 
   Game& game_;
-  bool firstIsReady_ = false, secondIsReady_ = false, secondWasStarted_ = false;
-  engine::Ref<engine::Timer> restart_;
+  Service first_, second_;
+  bool secondWasStarted_ = false;
 };
 
 }  // namespace shell

@@ -192,4 +192,32 @@ TEST(Leaving, TheGameGoesOnAfterASuspension) {
   }
 }
 
+// In the moments in which a card hands over to its battle.
+TEST(Leaving, TheLastWordCountsWhileACardHandsOver) {
+  GameRun run(plainOptions());
+  run.openBattle({1, 1, 2, 1});
+  auto isHandingOver = [&] {
+    const std::string scene = run.engine().scenes->current();
+    return scene == "loadnextscene" || scene == "loadplaynow";
+  };
+  bool isOver = false;
+  for (int frame = 0; !isOver; ++frame) {
+    for (bool leaves : {false, true}) {
+      run.open("textscreen", {1, 1, 2, 1});
+      ASSERT_TRUE(run.waitUntil(isHandingOver, 5000));
+      for (int i = 0; i < frame; ++i) run.engine().frame();
+      isOver = !isHandingOver();
+      if (isOver) break;
+      if (leaves) {
+        run.game().startLevel("newmainmenu");  // as "EXIT" does
+      } else {
+        run.engine().system(engine::SystemEvent::suspend);
+        run.engine().system(engine::SystemEvent::resume);
+      }
+      run.wait(2500);
+      EXPECT_EQ(run.engine().scenes->current(), leaves ? "newmainmenu" : "level") << "in frame " << frame;
+    }
+  }
+}
+
 }  // namespace

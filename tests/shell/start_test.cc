@@ -160,6 +160,38 @@ TEST_F(StartTest, VideosComeWhenTheServiceIsThere) {
   ASSERT_TRUE(waitUntil([&] { return shell->nanites() > 100; }, 60000))
       << "a video that nobody closes plays to its end";
   EXPECT_EQ(shell->nanites(), 105);
+  game->video->failing = true;
+  game->secondVideo->failing = false;
+  wait(9000);
+  EXPECT_TRUE(shell->videos->available()) << "the second service gets a second chance too";
+}
+
+// Notes what a service is told.
+class AttentiveVideo : public engine::RewardedVideo {
+ public:
+  void start(const std::string&, std::function<void(const engine::VideoEvent&)>) override {}
+  void load(const std::string&) override {}
+  bool isLoaded() const override { return false; }
+  void show() override {}
+  void setTailoredAds(bool allowed) override { told.push_back(allowed); }
+  std::vector<bool> told;
+};
+
+TEST_F(StartTest, OnlyThePlayersAnswerIsPassedOn) {
+  begin();
+  auto listen = [this] {
+    shell.reset();
+    auto service = std::make_unique<AttentiveVideo>();
+    AttentiveVideo& video = *service;
+    game->video = std::move(service);
+    shell = std::make_unique<Game>(*game);
+    return &video;
+  };
+  AttentiveVideo* video = listen();
+  EXPECT_TRUE(video->told.empty()) << "nobody has answered yet";
+  shell->answerConsent(false);
+  EXPECT_EQ(video->told, std::vector<bool>{false});
+  EXPECT_EQ(listen()->told, std::vector<bool>{false}) << "the answer holds for the next start";
 }
 
 }  // namespace
