@@ -21,7 +21,7 @@ class Purse {
 
   int money() const { return money_; }
   int score() const { return score_; }
-  int nanites() const { return game_.nanites(); }
+  int nanites() const { return game_.nanites() - reserved_; }  // that can be spent
 
   void addMoney(int rings) {
     money_ = progress::balanceAfter(money_, rings);
@@ -33,7 +33,12 @@ class Purse {
   }
   // Never below 0; the record follows.
   void addNanites(int count) {
-    game_.setNanites(progress::balanceAfter(nanites(), count));
+    game_.setNanites(progress::balanceAfter(game_.nanites(), count));
+    changed();
+  }
+  // For something that the player may still take back. They stay the player's until it is launched.
+  void reserveNanites(int count) {
+    reserved_ = count;
     changed();
   }
 
@@ -42,7 +47,7 @@ class Purse {
     if (onChange) onChange();
   }
   shell::Game& game_;
-  int money_ = 0, score_ = 0;
+  int money_ = 0, score_ = 0, reserved_ = 0;
 };
 
 }  // namespace battle

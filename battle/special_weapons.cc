@@ -78,9 +78,7 @@ SpecialWeapons::SpecialWeapons(Battle& battle)
   refresh();
 }
 
-SpecialWeapons::~SpecialWeapons() {
-  if (armed_) battle_.purse.addNanites(price);
-}
+SpecialWeapons::~SpecialWeapons() = default;
 
 void SpecialWeapons::addPanel(Kind kind) {
   const shell::Game& game = battle_.game;
@@ -133,7 +131,7 @@ void SpecialWeapons::press(Kind kind) {
   if (&panel == armed_) {
     panel.state = State::ready;
     disarm();
-    battle_.purse.addNanites(price);
+    battle_.purse.reserveNanites(0);
     battle_.game.sounds->effect("click");
   } else if (battle_.purse.nanites() < price) {
     battle_.game.sounds->voice("notenoughnanites");
@@ -153,7 +151,7 @@ void SpecialWeapons::arm(Panel& panel) {
   gethitrect_->hitTestable = true;
   gethitrect_->toFront();
   toFront();
-  battle_.purse.addNanites(-price);
+  battle_.purse.reserveNanites(price);
 }
 
 void SpecialWeapons::disarm() {
@@ -191,7 +189,8 @@ void SpecialWeapons::launch(Point target) {
   disarm();
   (*effects_.*panel.model->launch)(battle_.field->toField(target));
   battle_.game.sounds->voice(panel.model->voice);
-  refresh();
+  battle_.purse.reserveNanites(0);
+  battle_.purse.addNanites(-price);
 }
 
 void SpecialWeapons::frame(double ms) {

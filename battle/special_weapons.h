@@ -18,7 +18,7 @@ class SpecialEffects;
 class SpecialWeapons {
  public:
   explicit SpecialWeapons(Battle& battle);
-  ~SpecialWeapons();  // an armed weapon is paid back
+  ~SpecialWeapons();
 
   enum Kind { bomb, blackHole, drone };
   enum class State { ready, armed, launched };  // `launched` lasts until it has recharged

@@ -23,7 +23,7 @@ campaign::Wave crowd(campaign::WaveEnemy enemy, int count = 3) {
 }
 constexpr Point portal = {50, 174};  // on the screen
 
-TEST(SpecialWeapons, ArePaidWhenArmedAndPaidBackWhenNotUsed) {
+TEST(SpecialWeapons, ArePaidWhenTheyAreLaunched) {
   BattleRun run(smallLevel({crowd({.hitpoints = 1000000})}), allWeapons(), {.nanites = price});
   SpecialWeapons& weapons = *run.battle().specialWeapons;
   run.start();
@@ -31,10 +31,11 @@ TEST(SpecialWeapons, ArePaidWhenArmedAndPaidBackWhenNotUsed) {
 
   run.tap(bombPanel);
   EXPECT_EQ(weapons.state(SpecialWeapons::bomb), State::armed);
-  EXPECT_EQ(run.game().nanites(), 0);
+  EXPECT_EQ(run.battle().purse.nanites(), 0);
+  EXPECT_EQ(run.game().nanites(), price) << "a game that ends now has spent nothing";
   run.tap(bombPanel);
   EXPECT_EQ(weapons.state(SpecialWeapons::bomb), State::ready);
-  EXPECT_EQ(run.game().nanites(), price);
+  EXPECT_EQ(run.battle().purse.nanites(), price);
 
   run.battle().purse.addNanites(price);
   run.tap(bombPanel);

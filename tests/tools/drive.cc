@@ -424,6 +424,7 @@ class Drive {
     battle::Report report = battle::Player(battle).report();
     state["money"] = report.money;
     state["score"] = report.score;
+    state["nanites"] = battle.purse.nanites();
     state["reactorHealth"] = report.reactorHealth;
     state["wave"] = report.wave;
     state["waves"] = report.waves;
