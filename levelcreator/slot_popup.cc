@@ -143,33 +143,27 @@ void SlotPopup::write(int slot) {
 }
 
 void SlotPopup::load(int slot) {
-  const auto edit = [this, slot] {
-    if (page_.draft().loadFrom(slot)) {
-      game_.sounds->voice("loading");
-      page_.goOn(scenes::path);
-    } else {
-      page_.tell("lc.alert.slotEmpty");
-    }
-  };
-  if (!row(slot).isFilled) {
-    page_.tell("lc.alert.slotEmpty");
-  } else if (page_.draft().hasLevel()) {
-    page_.ask("lc.alert.load", edit);
-  } else {
-    edit();
-  }
+  take(slot, "lc.alert.load", "lc.alert.slotEmpty", [this] {
+    game_.sounds->voice("loading");
+    page_.goOn(scenes::path);
+  });
 }
 
 void SlotPopup::play(int slot) {
-  const auto start = [this, slot] {
-    page_.draft().loadFrom(slot) ? playLevel(game_) : page_.tell("lc.alert.stillEmpty");
+  take(slot, "lc.alert.play", "lc.alert.stillEmpty", [this] { playLevel(game_); });
+}
+
+void SlotPopup::take(int slot, const std::string& question, const std::string& whenEmpty,
+                     engine::Callback whenTaken) {
+  const auto take = [this, slot, whenEmpty, whenTaken = std::move(whenTaken)] {
+    page_.draft().loadFrom(slot) ? whenTaken() : page_.tell(whenEmpty);
   };
   if (!row(slot).isFilled) {
-    page_.tell("lc.alert.stillEmpty");
+    page_.tell(whenEmpty);
   } else if (page_.draft().hasLevel()) {
-    page_.ask("lc.alert.play", start);
+    page_.ask(question, take);
   } else {
-    start();
+    take();
   }
 }
 

@@ -33,6 +33,8 @@ class SlotPopup {
   void write(int slot);
   void load(int slot);
   void play(int slot);
+  // The slot's level becomes the one in memory; asks when there is one already.
+  void take(int slot, const std::string& question, const std::string& whenEmpty, engine::Callback whenTaken);
   void send();
 
   Row& row(int slot) { return rows_[slot - 1]; }
