@@ -38,7 +38,8 @@ class LinkPage : public widgets::SideScreen {
   // start button begins.
   float addFrame(std::vector<Source> sources, const Words& words);
   // `y` is the upper edge of the caption.
-  void addField(size_t source, const std::string& caption, float y, const std::string& placeholder);
+  void addField(size_t source, const std::string& caption, float y,
+                const std::string& placeholder = "Enter path to file here...");
   Color captionColor() const;
 
   void opened() override;
