@@ -3,6 +3,8 @@
 
 #include <memory>
 
+#include "shell/scene_names.h"
+
 namespace modes {
 class MapPaths;
 }
@@ -16,7 +18,7 @@ void registerScenes(shell::Game& game, const std::shared_ptr<modes::MapPaths>& m
 
 // The screens in the order in which a level is made, and what leads to its battle.
 namespace scenes {
-inline constexpr const char* home = "levelcreator.levelcreatorscreen";
+inline constexpr const char* home = shell::scene::levelCreator;
 inline constexpr const char* path = "levelcreator.levelcreatorscreen_step2";
 inline constexpr const char* settings = "levelcreator.levelcreatorscreen_step3";
 inline constexpr const char* waves = "levelcreator.levelcreatorscreen_step4";
