@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "campaign/weapons.h"
 #include "engine/files.h"
 
 namespace campaign {
@@ -100,6 +101,7 @@ class WaveReader {
     enemy.BarSpeed = std::clamp(enemy.BarSpeed, 0, 25);
     if (enemy.colorID < 1) enemy.colorID = 8;
     if (enemy.spawnpoint < 1 || enemy.spawnpoint > 4) enemy.spawnpoint = 1;
+    if (enemy.resistance < 0 || enemy.resistance > weaponTypes) enemy.resistance = 0;
   }
 
   const Json& wave_;

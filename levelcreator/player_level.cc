@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "campaign/weapons.h"
 #include "engine/files.h"
 
 namespace levelcreator {
@@ -186,6 +187,7 @@ Json writeLevel(const PlayerLevel& level) {
 }
 
 campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
+  const auto isWeapon = [](int type) { return type >= 1 && type <= campaign::weaponTypes; };
   constexpr int longest = 3'600'000, most = 100'000'000;  // ms; hit points and rings, whose sums still fit
   campaign::Waves waves;
   for (size_t number = 1; number <= level.waves.size(); ++number) {
@@ -202,7 +204,7 @@ campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
                               .deathmoney = std::clamp(row.deathmoney, 0, most),
                               .colorID = row.colorID,
                               .rotationON = row.rotationON == 0 ? 0 : 1,
-                              .resistance = row.resistance,
+                              .resistance = isWeapon(row.resistance) ? row.resistance : 0,
                               .spawnpoint = row.spawnpoint});
     }
   }

@@ -109,6 +109,7 @@ TEST(WaveFile, MendsOddLooks) {
   wave["colorID"] = {0, -3, 200};
   wave["spawnpoint"] = {0, 5, 4};
   wave["HP"] = {-1, 26, 25};
+  wave["resistance"] = {99, -1, 3};
   auto enemies = readWaves(Json::array({wave}), "")[0].enemies;
   EXPECT_EQ(enemies[0].colorID, 8);
   EXPECT_EQ(enemies[1].colorID, 8);
@@ -116,6 +117,9 @@ TEST(WaveFile, MendsOddLooks) {
   EXPECT_EQ(enemies[0].spawnpoint, 1);
   EXPECT_EQ(enemies[1].spawnpoint, 1);
   EXPECT_EQ(enemies[2].spawnpoint, 4);
+  EXPECT_EQ(enemies[0].resistance, 0) << "there is no such weapon";
+  EXPECT_EQ(enemies[1].resistance, 0);
+  EXPECT_EQ(enemies[2].resistance, 3);
   EXPECT_EQ(enemies[0].HP, 0);
   EXPECT_EQ(enemies[1].HP, 25);
 }

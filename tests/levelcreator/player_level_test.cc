@@ -75,7 +75,7 @@ TEST(PlayerLevelFile, IsRefusedWhenItIsNoLevel) {
 TEST(PlayerLevelFile, IsFilledUpAndKeepsWhatTheEditorCanMend) {
   const auto level =
       readLevelText(R"([{"enemies": [3, 99, -4], "bossnumber": [0, 18, 16], "speed": [0, 5000, 1e300],
-      "hitpoints": null, "colorID": [500], "spawnpoint": [9], "enemycount": 40, "waveSpawnTime": -5,
+      "hitpoints": null, "colorID": [500], "resistance": [99], "spawnpoint": [9], "enemycount": 40, "waveSpawnTime": -5,
       "usedenemysheet": [12], "theusedexistingpathnumber": [0], "ringsatstart": [99999], "maxwaves": []}])");
   ASSERT_TRUE(level);
   EXPECT_EQ(level->usedenemysheet, 11);
@@ -99,6 +99,7 @@ TEST(PlayerLevelFile, IsFilledUpAndKeepsWhatTheEditorCanMend) {
 
   const campaign::Wave played = returnWave(*level).at(0);
   EXPECT_EQ(played.waveSpawnTime, 1);
+  EXPECT_EQ(played.enemies[0].resistance, 0) << "there is no such weapon";
   EXPECT_LE(played.enemies[2].speed, 3'600'000);
 }
 
