@@ -11,10 +11,9 @@ using engine::Property;
 
 namespace {
 
-constexpr int price = 1;             // nanites
+constexpr int ringsPrice = 1;        // nanites
 constexpr double openingTime = 400;  // the buttons are off while the window opens
 constexpr double pressTime = 200;
-enum Frame { normal = 1, pressed = 2, off = 4 };
 
 }  // namespace
 
@@ -70,7 +69,7 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
   if (isBusy_ || !battle_.overlays || (count < 2 && !equip)) return;
   battle_.touched();
   battle_.game.sounds->effect("click");
-  if (battle_.purse.nanites() < count * price) {
+  if (battle_.purse.nanites() < count * ringsPrice) {
     battle_.game.sounds->voice("notenoughnanites");
     refuse("battle.nonanites");
     if (equip) blink(equip, [] {});
@@ -88,7 +87,7 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
 
 void BonusSlot::equipPushed(int type) {
   battle_.buyBar->equip(type);
-  battle_.purse.addNanites(-price);
+  battle_.purse.addNanites(-ringsPrice);
 }
 
 void BonusSlot::refuse(const std::string& reason) {

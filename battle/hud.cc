@@ -14,7 +14,6 @@ namespace {
 
 constexpr float bottomBar = 56;
 constexpr float buttonScale = 0.5f;  // of frames 64 wide
-enum Frame { normal = 1, pressed = 2, off = 4 };
 
 // A soft shadow falls from the bar's edge onto the field.
 void addEdge(const Battle& battle, float y, bool lightBelow) {

@@ -12,6 +12,9 @@ using engine::Ref;
 
 class Battle;
 
+// Of the sprites of all buttons in a battle.
+enum ButtonFrame { normal = 1, pressed = 2, chosen = 3, off = 4 };
+
 class Hud {
  public:
   explicit Hud(Battle& battle);

@@ -13,7 +13,7 @@ using engine::Property;
 namespace {
 
 // Eight frames for each level of bullets, then four for each of rockets.
-constexpr const char* sheet = "images/smallbullets.png";
+constexpr const char* bulletSheet = "images/smallbullets.png";
 constexpr float bulletReach = 3;  // beyond the target's own radius
 constexpr double burnOut = 100;   // ms that a bullet goes on without its target
 
@@ -47,7 +47,7 @@ class Projectile {
 
  protected:
   void draw(engine::Sequence frames) {
-    myBullet_ = battle_.field->layer(Layer::effects)->sprite({sheet, 16, 16}, {std::move(frames)});
+    myBullet_ = battle_.field->layer(Layer::effects)->sprite({bulletSheet, 16, 16}, {std::move(frames)});
     myBullet_->play();
   }
   void show(float rotation, double alpha) {

@@ -11,7 +11,7 @@ using engine::Property;
 namespace {
 
 constexpr float ringStart = 0.16f, ringEnd = 5;  // scale of a ring 256 wide
-constexpr double ringGrowth = 4000, blastDelay = 30;
+constexpr double blastGrowth = 4000, blastDelay = 30;
 
 // Light in the background, by world.
 std::string background(const shell::LevelIdentity& level, bool isWhite) {
@@ -100,7 +100,7 @@ void Reactor::blowUp() {
   reactorRingWave_->alpha = 0.4f;
   reactorRingWave_->visible = true;
   battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}},
-                   {.ms = ringGrowth});
+                   {.ms = blastGrowth});
   auto explosion = reactorRingWave_->parent()->emitter("rectorexplosioneffect.json");
   explosion->moveTo(place_.x, place_.y);
 

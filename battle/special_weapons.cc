@@ -15,7 +15,7 @@ using engine::Property;
 
 namespace {
 
-constexpr int price = shell::specialWeaponNanitesCosts;
+constexpr int weaponPrice = shell::specialWeaponNanitesCosts;
 constexpr float panelScale = 0.6f, panelWidth = 86, panelHeight = 128;
 constexpr float pictureY = -24, diamondHeight = 66;  // pictureY: its middle
 
@@ -102,7 +102,7 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);
   panel.statusbtn->moveTo(-1, pictureY);
-  panel.bombprice = panel.group->text(std::to_string(price) + " ", {.size = 20});
+  panel.bombprice = panel.group->text(std::to_string(weaponPrice) + " ", {.size = 20});
   panel.bombprice->anchorY = 1;
   panel.bombprice->moveTo(-6, 40);
   battle_.placement->keepClear(panel.group);
@@ -133,7 +133,7 @@ void SpecialWeapons::press(Kind kind) {
     disarm();
     battle_.purse.reserveNanites(0);
     battle_.game.sounds->effect("click");
-  } else if (battle_.purse.nanites() < price) {
+  } else if (battle_.purse.nanites() < weaponPrice) {
     battle_.game.sounds->voice("notenoughnanites");
   } else if (panel.state == State::ready && !armed_) {
     battle_.game.sounds->effect("click");
@@ -151,7 +151,7 @@ void SpecialWeapons::arm(Panel& panel) {
   gethitrect_->hitTestable = true;
   gethitrect_->toFront();
   toFront();
-  battle_.purse.reserveNanites(price);
+  battle_.purse.reserveNanites(weaponPrice);
 }
 
 void SpecialWeapons::disarm() {
@@ -190,7 +190,7 @@ void SpecialWeapons::launch(Point target) {
   (*effects_.*panel.model->launch)(battle_.field->toField(target));
   battle_.game.sounds->voice(panel.model->voice);
   battle_.purse.reserveNanites(0);
-  battle_.purse.addNanites(-price);
+  battle_.purse.addNanites(-weaponPrice);
 }
 
 void SpecialWeapons::frame(double ms) {
@@ -213,7 +213,7 @@ void SpecialWeapons::refresh() {
 }
 
 void SpecialWeapons::show(Panel& panel) {
-  const bool isPayable = battle_.purse.nanites() >= price;
+  const bool isPayable = battle_.purse.nanites() >= weaponPrice;
   const bool isUsable = isPayable && panel.state != State::launched;
   const bool isBright = isPayable && panel.state == State::ready && !armed_;
   panel.gui->setFrame(isUsable ? 1 : 2);

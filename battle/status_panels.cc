@@ -12,14 +12,14 @@ using engine::Property;
 
 namespace {
 
-constexpr float stripWidth = 256;                       // at the top, drawn at half its size
-constexpr float panelScale = 0.85f, panelHeight = 52;   // of its background
-constexpr float buttonScale = 0.75f, buttonReach = 46;  // how far the buttons stand out above the background
-constexpr float barLeft = -34, barWidth = 68;
+constexpr float topWidth = 256;                          // at the top, drawn at half its size
+constexpr float bottomScale = 0.85f, bottomHeight = 52;  // of its background
+constexpr float bottomButtonScale = 0.75f,
+                buttonReach = 46;  // how far the buttons stand out above the background
+constexpr float healthLeft = -34, healthWidth = 68;
 constexpr float boxY = 30, boxWidth = 75;  // the frame below a button, for its price or its progress
 constexpr float priceY = 29.5f, iconY = 31;
 constexpr int attackPrice = 1;  // nanites
-enum Frame { normal = 1, pressed = 2, off = 4 };
 
 // A fraction as the width of a bar, which never vanishes.
 float barScale(float part) { return std::clamp(part, 0.01f, 1.f); }
@@ -38,7 +38,7 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   group_->setScale(0.5f);
   group_->moveTo(160, offPosY_);
   group_->visible = false;
-  group_->image("images/ordvane/topinfobg.png", stripWidth, 53)->fill = game.theme.GC_outerPath;
+  group_->image("images/ordvane/topinfobg.png", topWidth, 53)->fill = game.theme.GC_outerPath;
   const auto text = [&](float y) {
     auto label = group_->text("", {.size = 22});
     label->anchorY = 1;
@@ -98,7 +98,7 @@ void StatusWindows::TopBar::showLife(const Enemy& enemy) {
 }
 
 void StatusWindows::TopBar::makeRoom() {
-  group_->x = std::max(160.f, battle_.tacticBox->rightEdge() + 2 + stripWidth / 4);
+  group_->x = std::max(160.f, battle_.tacticBox->rightEdge() + 2 + topWidth / 4);
 }
 
 void StatusWindows::TopBar::showResistance(int type) {
@@ -129,11 +129,11 @@ void StatusWindows::TopBar::close() {
 
 BottomPanel::BottomPanel(Battle& battle) : battle_(battle) {
   const shell::Game& game = battle.game;
-  const float height = panelHeight + (game.hasNotch ? game.bottomInset + 8 : 0);
+  const float height = bottomHeight + (game.hasNotch ? game.bottomInset + 8 : 0);
   group_ = battle.gui->group();
-  group_->setScale(panelScale);
-  onScreenPos_ = game.bottom() + 1 - height * panelScale;
-  offScreenPos_ = game.bottom() + buttonReach * panelScale + 1;
+  group_->setScale(bottomScale);
+  onScreenPos_ = game.bottom() + 1 - height * bottomScale;
+  offScreenPos_ = game.bottom() + buttonReach * bottomScale + 1;
   group_->moveTo(160, offScreenPos_);
   auto background = group_->rectangle(game.right() - game.left() + 1024, height, game.theme.GC_outerPath);
   background->anchorY = 0;
@@ -154,7 +154,7 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   const bool isFourth = game.run.currenttheme == 4 && !game.run.halloweenstatus;
   const std::string sheet = isFourth ? "images/btns_theme2.png" : game.themedFile("images/btns.png");
   button.sprite = group_->sprite({sheet, 100, 124}, {{name, engine::frameRange(4 * row + 1, 4)}});
-  button.sprite->setScale(buttonScale);
+  button.sprite->setScale(bottomButtonScale);
   button.sprite->moveTo(x, 1);
   button.sprite->name = name;
   button.icon = group_->image(icon, 15, 15);
@@ -192,9 +192,9 @@ StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
   for (float x : {0.f, distance, -distance})
     group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
   const auto bar = [&](float x, float y, float height, Color color) {
-    auto shape = group_->rectangle(barWidth, height, color);
+    auto shape = group_->rectangle(healthWidth, height, color);
     shape->anchorX = 0;
-    shape->moveTo(x + barLeft, y);
+    shape->moveTo(x + healthLeft, y);
     shape->visible = false;
     return shape;
   };

@@ -14,7 +14,6 @@ namespace {
 constexpr float scale = 0.5f;
 constexpr engine::Size boxSize = {288, 96};
 constexpr float stripWidth = 32;  // stays on the screen while the box is closed
-enum Frame { normal = 1, pressed = 2, chosen = 3 };
 
 }  // namespace
 

@@ -34,13 +34,14 @@ struct Design {
 
 constexpr int variants = 3;
 
-struct Band {
+struct WorldBand {
   int lastWave;
   std::array<Design, variants> designs;
 };
 
 constexpr Nine ghostColors = {3, 8, 3, 8, 3, 8, 3, 8, 3};
-constexpr Nine ringGaps = firstThen(350, 1200), ghostGaps = firstThen(300, 790), blockGaps = firstThen(340, 990);
+constexpr Nine ringGaps = firstThen(350, 1200), ghostGaps = firstThen(300, 790),
+               blockGaps = firstThen(340, 990);
 constexpr Nine sprinterGaps = firstThen(300, 1390);
 
 // The three variants that come back with more hit points: slow rings, fast ghosts, quick blocks.
@@ -50,14 +51,30 @@ constexpr std::array<Design, variants> ringsGhostsBlocks(int rings, int ghosts, 
            {all(12), all(52), blockGaps, all(blocks), all(4), from(11), 0}}};
 }
 
-constexpr Band bands[] = {
+constexpr WorldBand bands[] = {
     {5,
-     {{{{1, 1, 1, 2, 2, 2, 3, 3, 3}, all(45), firstThen(300, 900), all(20), all(4),
-        {4, 4, 4, 3, 3, 3, 6, 6, 6}, 0, {1, 1, 1, 2, 2, 2, 3, 3, 3}},
-       {{4, 4, 4, 5, 5, 5, 4, 4, 4}, all(55), firstThen(300, 990), {20, 20, 20, 22, 22, 22, 20, 20, 20}, all(4),
-        {2, 2, 2, 1, 1, 1, 2, 2, 2}, 1},
-       {{6, 7, 8, 6, 7, 8, 6, 7, 8}, all(50), firstThen(340, 950), {22, 21, 20, 22, 21, 22, 22, 21, 20}, all(4),
-        {8, 7, 5, 8, 7, 5, 8, 7, 5}, 0}}}},
+     {{{{1, 1, 1, 2, 2, 2, 3, 3, 3},
+        all(45),
+        firstThen(300, 900),
+        all(20),
+        all(4),
+        {4, 4, 4, 3, 3, 3, 6, 6, 6},
+        0,
+        {1, 1, 1, 2, 2, 2, 3, 3, 3}},
+       {{4, 4, 4, 5, 5, 5, 4, 4, 4},
+        all(55),
+        firstThen(300, 990),
+        {20, 20, 20, 22, 22, 22, 20, 20, 20},
+        all(4),
+        {2, 2, 2, 1, 1, 1, 2, 2, 2},
+        1},
+       {{6, 7, 8, 6, 7, 8, 6, 7, 8},
+        all(50),
+        firstThen(340, 950),
+        {22, 21, 20, 22, 21, 22, 22, 21, 20},
+        all(4),
+        {8, 7, 5, 8, 7, 5, 8, 7, 5},
+        0}}}},
     {10, ringsGhostsBlocks(35, 16, 36, 34)},
     {15, ringsGhostsBlocks(55, 28, 36, 64)},
     {20, ringsGhostsBlocks(75, 37, 36, 78)},
@@ -119,13 +136,17 @@ Design withBoss(const BossBand& band, int variant) {
     nine[shape.bossPlace] = ofBoss;
     return nine;
   };
-  return {place(band.boss, shape.escort), place(bossSpeed, shape.escortSpeed), shape.spawntime,
-          place(boss.hitpoints, escort.hitpoints), place(boss.deathmoney, escort.deathmoney), shape.colorID,
+  return {place(band.boss, shape.escort),
+          place(bossSpeed, shape.escortSpeed),
+          shape.spawntime,
+          place(boss.hitpoints, escort.hitpoints),
+          place(boss.deathmoney, escort.deathmoney),
+          shape.colorID,
           shape.rotationON};
 }
 
 Design choose(int waveNumber, int variant) {
-  for (const Band& band : bands)
+  for (const WorldBand& band : bands)
     if (waveNumber <= band.lastWave) return band.designs[variant];
   for (const BossBand& band : bossBands)
     if (waveNumber <= band.lastWave) return withBoss(band, variant);

@@ -8,7 +8,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr int most = 1'000'000, lastBarStep = 25;
+constexpr int highest = 1'000'000, lastBarStep = 25;
 
 class WeaponReader {
  public:
@@ -18,24 +18,25 @@ class WeaponReader {
     WeaponInfo weapon;
     weapon.name = get<std::string>("name");
     weapon.description = get<std::string>("description");
-    weapon.costs = number(get<int>("costs"), "costs", 1, most);
-    if (json_.contains("hitradius")) weapon.hitradius = number(get<int>("hitradius"), "hitradius", 1, most);
+    weapon.costs = number(get<int>("costs"), "costs", 1, highest);
+    if (json_.contains("hitradius"))
+      weapon.hitradius = number(get<int>("hitradius"), "hitradius", 1, highest);
 
     auto& levels = weapon.levels;
-    list("damage", &WeaponLevel::damage, levels, 0, most);
-    list("shootFrequency", &WeaponLevel::shootFrequency, levels, 1, most);
-    list("visibilityRange", &WeaponLevel::visibilityRange, levels, 1, most);
-    list("bulletspeed", &WeaponLevel::bulletspeed, levels, 1, most);
+    list("damage", &WeaponLevel::damage, levels, 0, highest);
+    list("shootFrequency", &WeaponLevel::shootFrequency, levels, 1, highest);
+    list("visibilityRange", &WeaponLevel::visibilityRange, levels, 1, highest);
+    list("bulletspeed", &WeaponLevel::bulletspeed, levels, 1, highest);
     if (json_.contains("slowDownFactor")) {
       list("slowDownFactor", &WeaponLevel::slowDownFactor, levels, 1, 100);
-      list("howLongIsEnemySlow", &WeaponLevel::howLongIsEnemySlow, levels, 1, most);
+      list("howLongIsEnemySlow", &WeaponLevel::howLongIsEnemySlow, levels, 1, highest);
     }
     list("FB_damage", &WeaponLevel::FB_damage, levels, 0, lastBarStep);
     list("FB_visRange", &WeaponLevel::FB_visRange, levels, 0, lastBarStep);
     list("FB_bulSpeed", &WeaponLevel::FB_bulSpeed, levels, 0, lastBarStep);
     list("FB_shootFreq", &WeaponLevel::FB_shootFreq, levels, 0, lastBarStep);
-    list("upgradeCosts", &WeaponLevel::upgradeCosts, levels, 1, most, 2);
-    list("nanitesCosts", &WeaponLevel::nanitesCosts, levels, 1, most, 2);
+    list("upgradeCosts", &WeaponLevel::upgradeCosts, levels, 1, highest, 2);
+    list("nanitesCosts", &WeaponLevel::nanitesCosts, levels, 1, highest, 2);
     return weapon;
   }
 

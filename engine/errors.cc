@@ -18,7 +18,7 @@ struct Stack {
 };
 thread_local Stack last;
 
-std::string nameOf(void* frame) {
+std::string functionAt(void* frame) {
   Dl_info info;
   std::ostringstream text;
   if (!dladdr(frame, &info) || !info.dli_fname) return "?";
@@ -58,7 +58,7 @@ std::string lastThrowStack() {
     --end, --here.count;
   }
   std::string text;
-  for (int i = 1; i < end; ++i) text += nameOf(last.frames[i]) + "\n";
+  for (int i = 1; i < end; ++i) text += functionAt(last.frames[i]) + "\n";
   return text;
 }
 

@@ -13,7 +13,7 @@ constexpr int velocityIterations = 256, positionIterations = 128;
 constexpr float dragFrequency = 12;  // how tightly a dragged body follows its target
 // In metres a second, above what a finger can do: what it presses against a wall lies still there.
 constexpr float slowestBounce = 40;
-constexpr float radians = std::numbers::pi_v<float> / 180;
+constexpr float radiansPerDegree = std::numbers::pi_v<float> / 180;
 
 b2Vec2 toBox(Point p) { return {p.x / unitsPerMetre, p.y / unitsPerMetre}; }
 Point fromBox(b2Vec2 p) { return {p.x * unitsPerMetre, p.y * unitsPerMetre}; }
@@ -25,7 +25,7 @@ class BoxBody final : public Body {
     b2BodyDef body;
     body.type = options.dynamic ? b2_dynamicBody : b2_staticBody;
     body.position = toBox({options.x, options.y});
-    body.angle = options.rotation * radians;
+    body.angle = options.rotation * radiansPerDegree;
     body.fixedRotation = options.fixedRotation;
     body.bullet = options.bullet;
     body.allowSleep = false;

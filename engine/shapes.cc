@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-float length(Point p) { return std::hypot(p.x, p.y); }
+float lengthOf(Point p) { return std::hypot(p.x, p.y); }
 float dot(Point a, Point b) { return a.x * b.x + a.y * b.y; }
 float cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
 
@@ -97,13 +97,13 @@ class Band {
   void add(std::vector<Point> points) {
     const bool isClosed = points.size() > 3 && points.front() == points.back();
     points.erase(
-        std::unique(points.begin(), points.end(), [](Point a, Point b) { return length(b - a) < 0.01f; }),
+        std::unique(points.begin(), points.end(), [](Point a, Point b) { return lengthOf(b - a) < 0.01f; }),
         points.end());
     if (points.size() < 2) return;
     const size_t count = points.size();
     const auto direction = [&](size_t i) {
       const Point way = points[i + 1] - points[i];
-      return way * (1 / length(way));
+      return way * (1 / lengthOf(way));
     };
     if (isClosed) {
       addJoint(points[0], points[count - 2], points[1], true);
@@ -131,7 +131,7 @@ class Band {
   // `leavingOnly`: just the cut at which the band goes on from here.
   void addJoint(Point place, Point before, Point after, bool leavingOnly = false) {
     const Point in = place - before, out = after - place;
-    const float inLength = length(in), outLength = length(out);
+    const float inLength = lengthOf(in), outLength = lengthOf(out);
     const Point from = in * (1 / inLength), to = out * (1 / outLength);
     const Point fromAcross = {-from.y, from.x}, toAcross = {-to.y, to.x};
     const float turn = std::atan2(cross(from, to), dot(from, to));
@@ -140,7 +140,7 @@ class Band {
     const float reach = 1 + dot(fromAcross, toAcross);
     Point inner = reach > 0.01f ? middle * (1 / reach) : Point{};
     const float farthest = std::min(inLength, outLength) / (half_ + 0.5f);
-    if (length(inner) > farthest) inner = inner * (farthest / length(inner));
+    if (lengthOf(inner) > farthest) inner = inner * (farthest / lengthOf(inner));
     const int steps = std::abs(turn) < 0.05f ? 0 : 1 + int(std::abs(turn) * std::sqrt(half_ + 1));
     for (int i = leavingOnly ? steps : 0; i <= steps; ++i) {
       const float angle = steps ? turn * i / steps : turn / 2;

@@ -19,7 +19,7 @@ using engine::TouchEvent;
 using engine::TouchPhase;
 namespace palette = shell::palette;
 
-constexpr float middle = 160, pageY = 192;
+constexpr float pageX = 160, pageY = 192;
 constexpr float grid = 52, firstRow = -19, worldIconY = -82;
 constexpr float upperLineY = 67, lowerLineY = 384;
 constexpr float handOver = 12;  // sideways units after which a press on a colony becomes a swipe
@@ -56,7 +56,7 @@ void WorldMap::addSheet() {
   const float scale = (to - from) / (bottom - top);
   sheet_ = all_->group();
   sheet_->setScale(scale);
-  sheet_->moveTo(middle * (1 - scale), from - top * scale);
+  sheet_->moveTo(pageX * (1 - scale), from - top * scale);
 }
 
 void WorldMap::addPages() {
@@ -73,7 +73,7 @@ void WorldMap::addPages() {
 
 Ref<Group> WorldMap::addPage(const World& world) {
   auto page = sheet_->group();
-  page->moveTo(middle, pageY);
+  page->moveTo(pageX, pageY);
   page->name = "worldgroup";
   page->onTouch = [this](const TouchEvent& touch) { return worlds_.touch(touch); };
   page->image("images/ordvane/lvlsel_transBG.png", 220, 290)->y = 12;
@@ -214,7 +214,7 @@ void WorldMap::addFrame() {
   auto captions = sheet_->group();
   auto add = [&](const std::string& key, float y, float size, Color color) {
     auto text = captions->text(game_.text(key), {.size = size, .color = shell::ink(game_, color)});
-    text->moveTo(middle, y);
+    text->moveTo(pageX, y);
     shell::fitLine(text, 200);
   };
   add("map.top", upperLineY - 22, 15, game_.theme.GC_selmaintext);
@@ -225,7 +225,7 @@ void WorldMap::addFrame() {
   }
   auto addLine = [&](float y) {
     auto line = captions->image("images/quillmere/line.png", 1, 1);  // `show` stretches it
-    line->moveTo(middle, y);
+    line->moveTo(pageX, y);
     line->fill = game_.theme.GC_hudtext;
     return line;
   };
@@ -262,7 +262,7 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
     text->x = x;
     x += text->width();
   }
-  line->moveTo(middle - x / 2, lowerLineY - 18);
+  line->moveTo(pageX - x / 2, lowerLineY - 18);
 }
 
 void WorldMap::addArrows() {

@@ -21,7 +21,7 @@ void logRefusal(const std::string& file, const std::string& reason) {
 }
 
 // The text of a file that a battle can use.
-std::optional<std::string> readPlayable(const engine::Files& files, Folder folder, const std::string& file,
+std::optional<std::string> playableText(const engine::Files& files, Folder folder, const std::string& file,
                                         Check check) {
   auto text = files.read(folder, file);
   try {
@@ -35,8 +35,8 @@ std::optional<std::string> readPlayable(const engine::Files& files, Folder folde
 }
 
 // Only such a file takes the place of the one before.
-bool store(engine::Files& files, const std::string& file, Check check) {
-  auto text = readPlayable(files, Folder::temporary, file, check);
+bool storePlayable(engine::Files& files, const std::string& file, Check check) {
+  auto text = playableText(files, Folder::temporary, file, check);
   return text && files.write(Folder::documents, file, *text);
 }
 
@@ -140,7 +140,7 @@ void LinkPage::download(Source& source) {
       [this, &source, showing, &files = *game.engine.files, file = source.file,
        check = source.check](const engine::DownloadResult& result) {
         if (result.failed) logRefusal(file, result.error);
-        const bool isStored = !result.failed && store(files, file, check);
+        const bool isStored = !result.failed && storePlayable(files, file, check);
         if (showing.expired()) return;
         isStored ? arrived(source) : showDownloadError();
       });
@@ -160,7 +160,7 @@ void LinkPage::showDownloadError() {
 void LinkPage::start() {
   for (Source& source : sources) {
     source.isValid =
-        source.isValid && readPlayable(*game.engine.files, Folder::documents, source.file, source.check);
+        source.isValid && playableText(*game.engine.files, Folder::documents, source.file, source.check);
   }
   if (!std::all_of(sources.begin(), sources.end(), [](const Source& source) { return source.isValid; })) {
     showDownloadError();

@@ -10,15 +10,14 @@
 namespace shell {
 
 using engine::Easing;
-using engine::Phase;
 using engine::Property;
 
 // Drops every cached scene and goes on to the target, which is therefore always built afresh.
 class RelayScene : public engine::Scene {
  public:
   explicit RelayScene(Game& game) : game_(game) {}
-  void show(Phase phase) override {
-    if (phase != Phase::did) return;
+  void show(engine::Phase phase) override {
+    if (phase != engine::Phase::did) return;
     game_.engine.scenes->removeHidden();
     time->after(1, [this] { game_.countGarbagePass(); });
     // The player may have decided to leave meanwhile.
@@ -70,8 +69,8 @@ class IntroCardScene : public GameScene {
 class HopScene : public engine::Scene {
  public:
   HopScene(Game& game, std::string name) : game_(game), name_(std::move(name)) {}
-  void show(Phase phase) override {
-    if (phase != Phase::did) return;
+  void show(engine::Phase phase) override {
+    if (phase != engine::Phase::did) return;
     game_.engine.scenes->removeHidden();
     time->after(5, [this] { game_.engine.scenes->goTo(target(), 10); });
   }

@@ -21,7 +21,7 @@ campaign::Wave crowd(campaign::WaveEnemy enemy, int count = 3) {
   enemy.spawntime = 50;
   return waveOf(count, enemy, 300000);
 }
-constexpr Point portal = {50, 174};  // on the screen
+constexpr Point portalOnScreen = {50, 174};
 
 TEST(SpecialWeapons, ArePaidWhenTheyAreLaunched) {
   BattleRun run(smallLevel({crowd({.hitpoints = 1000000})}), allWeapons(), {.nanites = price});
@@ -82,7 +82,7 @@ TEST(SpecialWeapons, TheBombHitsAgainAndAgain) {
   run.wait(500);
   const int money = player.report().money;
   run.battle().specialWeapons->press(SpecialWeapons::bomb);
-  run.battle().specialWeapons->launch(portal);
+  run.battle().specialWeapons->launch(portalOnScreen);
   run.wait(3700);
   EXPECT_EQ(player.report().enemies.size(), 4u) << "it is still falling";
   run.wait(350);
@@ -107,7 +107,7 @@ TEST(SpecialWeapons, TheBlackHoleSwallowsAllButBosses) {
   player.callNextWave();
   run.wait(600);
   run.battle().specialWeapons->press(SpecialWeapons::blackHole);
-  run.battle().specialWeapons->launch(portal);
+  run.battle().specialWeapons->launch(portalOnScreen);
   run.wait(5000);
   ASSERT_EQ(player.report().enemies.size(), 1u);
   EXPECT_EQ(player.report().enemies[0].kind, 17);
@@ -146,7 +146,7 @@ TEST(SpecialWeapons, EndWithTheReactor) {
   run.player().callNextWave();
   run.wait(600);
   run.battle().specialWeapons->press(SpecialWeapons::bomb);
-  run.battle().specialWeapons->launch(portal);
+  run.battle().specialWeapons->launch(portalOnScreen);
   run.wait(3000);
   const int money = run.player().report().money;
   run.battle().reactorHealth = 1;
