@@ -202,15 +202,17 @@ Wave slowRing() {
 
 // Every part of the hum fits into the loop a whole number of times, so it has no seam.
 Wave laserHum() {
-  constexpr double length = 2;
+  const double length = wholeGranules(2);
+  const double pitch = 2 / length;  // every tone fits into the loop
   Oscillator tones[5], slow[3], flicker;
   return record(length, [=](double) mutable {
-    const float breath = slow[0].sine(0.5), drift = slow[1].sine(1), shimmer = slow[2].sine(1.5);
-    const float low = tones[0].sine(110) + 0.6f * tones[1].sine(220.5) * (1 + 0.3f * breath);
-    const float high =
-        0.34f * tones[2].sine(330) * (1 + 0.4f * drift) + 0.2f * tones[3].sine(441) * (1 - 0.5f * breath);
-    const float edge = 0.07f * tones[4].sine(880) * (1 + 0.6f * shimmer);
-    const float beat = 0.9f + 0.1f * flicker.sine(12);
+    const float breath = slow[0].sine(0.5 * pitch), drift = slow[1].sine(pitch),
+                shimmer = slow[2].sine(1.5 * pitch);
+    const float low = tones[0].sine(110 * pitch) + 0.6f * tones[1].sine(220.5 * pitch) * (1 + 0.3f * breath);
+    const float high = 0.34f * tones[2].sine(330 * pitch) * (1 + 0.4f * drift) +
+                       0.2f * tones[3].sine(441 * pitch) * (1 - 0.5f * breath);
+    const float edge = 0.07f * tones[4].sine(880 * pitch) * (1 + 0.6f * shimmer);
+    const float beat = 0.9f + 0.1f * flicker.sine(12 * pitch);
     return Stereo(low + high * (1 + 0.3f * drift) + edge, low + high * (1 - 0.3f * drift) + edge) * beat;
   });
 }
@@ -495,7 +497,7 @@ void make(const Effect& effect, const std::string& folder) {
     fadeEnds(wave, 0, std::min(0.05, seconds(wave) * 0.2));
   }
   setLoudness(wave, effect.heard - 20 * std::log10(effect.volume));
-  save(wave, folder + "/" + effect.file + ".mp3");
+  save(wave, folder + "/" + effect.file + ".mp3", effect.loops ? Ends::meet : Ends::apart);
 }
 
 }  // namespace

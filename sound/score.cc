@@ -130,7 +130,9 @@ class Player {
         bars_(readChords(track.chords)),
         step_(60 / track.beatsPerMinute / track.stepsPerBeat),
         stepsPerBar_(track.stepsPerBeat * track.beatsPerBar),
-        steps_(static_cast<int>(bars_.size()) * stepsPerBar_) {}
+        steps_(static_cast<int>(bars_.size()) * stepsPerBar_) {
+    step_ = wholeGranules(steps_ * step_) / steps_;
+  }
 
   Wave play() {
     const Wave silence(samples(steps_ * step_));
@@ -230,7 +232,7 @@ class Player {
 
   const Track& track_;
   const std::vector<Chord> bars_;
-  const double step_;  // in seconds
+  double step_;  // in seconds
   const int stepsPerBar_, steps_;
 };
 

@@ -1,15 +1,17 @@
 #include "sound/wave.h"
 
-#include <FLAC/stream_encoder.h>
 #include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
+
+#include "sound/mp3.h"
 
 namespace sound {
 namespace {
@@ -60,6 +62,11 @@ float rounded(float sample) {
 Stereo panned(float sample, float pan) {
   float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
   return Stereo(std::cos(angle), std::sin(angle)) * (sample * std::numbers::sqrt2_v<float>);
+}
+
+double wholeGranules(double seconds) {
+  constexpr double granule = 576.0 / sampleRate;
+  return std::round(seconds / granule) * granule;
 }
 
 float peak(const Wave& wave) {
@@ -144,28 +151,12 @@ Wave load(const std::string& file) {
   return {first, first + chunk->alen / sizeof(Stereo)};
 }
 
-void save(const Wave& wave, const std::string& file) {
-  std::vector<FLAC__int32> numbers;
-  numbers.reserve(wave.size() * 2);
-  for (Stereo sample : wave) {
-    for (float side : {sample.left, sample.right}) {
-      numbers.push_back(static_cast<FLAC__int32>(std::lround(std::clamp(side, -1.f, 1.f) * 32767)));
-    }
-  }
+void save(const Wave& wave, const std::string& file, Ends ends) {
+  const std::vector<unsigned char> bytes = encodeMp3(wave, ends == Ends::meet);
   std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-  std::unique_ptr<FLAC__StreamEncoder, void (*)(FLAC__StreamEncoder*)> encoder(FLAC__stream_encoder_new(),
-                                                                               FLAC__stream_encoder_delete);
-  FLAC__stream_encoder_set_channels(encoder.get(), 2);
-  FLAC__stream_encoder_set_bits_per_sample(encoder.get(), 16);
-  FLAC__stream_encoder_set_sample_rate(encoder.get(), sampleRate);
-  FLAC__stream_encoder_set_total_samples_estimate(encoder.get(), wave.size());
-  FLAC__stream_encoder_set_compression_level(encoder.get(), 8);
-  const bool written = FLAC__stream_encoder_init_file(encoder.get(), file.c_str(), nullptr, nullptr) ==
-                           FLAC__STREAM_ENCODER_INIT_STATUS_OK &&
-                       FLAC__stream_encoder_process_interleaved(encoder.get(), numbers.data(),
-                                                                static_cast<unsigned>(wave.size()));
-  if (!FLAC__stream_encoder_finish(encoder.get()) || !written)
-    throw std::runtime_error("Cannot write " + file);
+  std::ofstream stream(file, std::ios::binary);
+  stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+  if (!stream.flush()) throw std::runtime_error("Cannot write " + file);
 }
 
 }  // namespace sound

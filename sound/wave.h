@@ -29,6 +29,10 @@ using Wave = std::vector<Stereo>;
 inline std::size_t samples(double seconds) { return static_cast<std::size_t>(seconds * sampleRate + 0.5); }
 inline double seconds(const Wave& wave) { return static_cast<double>(wave.size()) / sampleRate; }
 
+// The nearest length of whole granules, which MP3 encodes at a time. A loop of such a length has the same
+// tiny errors on both sides of its seam, which is not heard then.
+double wholeGranules(double seconds);
+
 float peak(const Wave& wave);
 
 // How loud the loudest stretch of this length sounds, in decibels below full scale (LUFS, ITU-R BS.1770
@@ -49,8 +53,8 @@ void fadeEnds(Wave& wave, double in, double out);
 
 // As the game hears it, whatever the format. Throws when there is no such recording.
 Wave load(const std::string& file);
-// Writes FLAC, whatever the file's name says. Other than MP3 it keeps the exact length and every sample,
-// which loops need, and the game tells formats apart by their content.
-void save(const Wave& wave, const std::string& file);
+// Writes MP3 with the exact number of samples. The ends of a loop meet: they are encoded as one sound.
+enum class Ends { apart, meet };
+void save(const Wave& wave, const std::string& file, Ends ends = Ends::apart);
 
 }  // namespace sound
