@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <condition_variable>
 #include <deque>
@@ -12,37 +13,29 @@
 #include <stop_token>
 #include <thread>
 
+#include "engine/mp3_stream.h"
 #include "engine/parts.h"
 
 namespace engine {
 namespace {
 
 constexpr int sampleRate = 44100;
+constexpr double longestClip = 20000;  // ms: what is longer is no effect but music
 
-// Decoded sound, in the device's format. Decoding takes a while for music, so it happens on another thread,
-// or at the latest when the sound is played.
+// Decoded sound, in the device's format. Decoding takes a while, so it happens on another thread, or at the
+// latest when the sound is played.
 class Samples {
  public:
-  explicit Samples(std::string file) : file_(std::move(file)) {}
+  explicit Samples(std::string path) : path_(std::move(path)) {}
   ~Samples() { Mix_FreeChunk(chunk_); }
 
-  double milliseconds() const {
-    Mix_Music* music = Mix_LoadMUS_RW(SDL_RWFromConstMem(file_.data(), file_.size()), 1);
-    double seconds = music ? Mix_MusicDuration(music) : -1;
-    Mix_FreeMusic(music);
-    return seconds * 1000;
-  }
-
   Mix_Chunk* chunk() {
-    std::call_once(decoded_, [this] {
-      chunk_ = Mix_LoadWAV_RW(SDL_RWFromConstMem(file_.data(), file_.size()), 1);
-      std::string().swap(file_);
-    });
+    std::call_once(decoded_, [this] { chunk_ = Mix_LoadWAV(path_.c_str()); });
     return chunk_;
   }
 
  private:
-  std::string file_;
+  const std::string path_;
   std::once_flag decoded_;
   Mix_Chunk* chunk_ = nullptr;
 };
@@ -78,8 +71,9 @@ class Decoder {
 
 class Clip : public Sound {
  public:
-  bool isAlive() const override { return samples != nullptr; }
-  std::shared_ptr<Samples> samples;
+  bool isAlive() const override { return !path.empty(); }
+  std::string path;                  // empty: disposed of
+  std::shared_ptr<Samples> samples;  // missing for music, which is decoded while it plays
 };
 
 // Clips are mixed at half their loudness, so that two at full volume still fit together. Then the sum gets
@@ -119,10 +113,9 @@ class Mixer : public Audio {
   }
 
   Ref<Sound> load(const std::string& file) override {
-    auto content = files_.read(Folder::resources, file);
-    if (!content || !isOpen_) return {};
-    auto samples = std::make_shared<Samples>(std::move(*content));
-    double length = samples->milliseconds();
+    const std::string path = files_.path(Folder::resources, file);
+    if (!isOpen_ || !files_.exists(Folder::resources, file)) return {};
+    const double length = soundLength(path);
     if (length <= 0) {
       std::cerr << file << " is no sound that can be played.\n";
       return {};
@@ -130,8 +123,11 @@ class Mixer : public Audio {
     auto clip = make<Clip>();
     clip->file = file;
     clip->ms = length;
-    clip->samples = samples;
-    if (audible_) decoder_->add(samples);
+    clip->path = path;
+    if (audible_ && !(length > longestClip && Mp3Stream::canRead(path))) {
+      clip->samples = std::make_shared<Samples>(path);
+      decoder_->add(clip->samples);
+    }
     return clip;
   }
 
@@ -142,6 +138,7 @@ class Mixer : public Audio {
       if (at(number)->sound == sound) stop(number);
     }
     clip->samples.reset();
+    clip->path.clear();
   }
 
   int play(const Ref<Sound>& sound, PlayOptions options) override {
@@ -247,12 +244,28 @@ class Mixer : public Audio {
     if (audible_) Mix_Volume(number - 1, std::lround(at(number)->volume * fullVolume));
   }
 
+  void startOnDevice(int deviceChannel, const Clip& clip, bool endless) {
+    if (clip.samples) {
+      Mix_PlayChannel(deviceChannel, clip.samples->chunk(), endless ? -1 : 0);
+      return;
+    }
+    // The device plays silence, and the stream puts its samples in the place of it.
+    auto stream = std::make_unique<Mp3Stream>(clip.path, endless);
+    if (Mix_PlayChannel(deviceChannel, &silence_, -1) < 0) return;
+    const auto fill = [](int, void* samples, int bytes, void* stream) {
+      static_cast<Mp3Stream*>(stream)->read(samples, bytes);
+    };
+    const auto end = [](int, void* stream) { delete static_cast<Mp3Stream*>(stream); };
+    if (Mix_RegisterEffect(deviceChannel, fill, end, stream.get())) stream.release();
+  }
+
   void begin(int number) {
     Channel& channel = *at(number);
-    if (audible_) Mix_PlayChannel(number - 1, channel.sound->samples->chunk(), channel.endless ? -1 : 0);
+    if (audible_) startOnDevice(number - 1, *channel.sound, channel.endless);
     // The game hears of the end from its own clock, with or without a device.
     if (channel.endless) return;
-    channel.end = time_->after(channel.sound->ms, [this, &channel] {
+    channel.end = time_->after(channel.sound->ms, [this, number, &channel] {
+      if (audible_ && !channel.sound->samples) Mix_HaltChannel(number - 1);
       // The channel is free first, for the listener may play the next clip on it.
       if (Callback onEnd = release(channel)) onEnd();
     });
@@ -282,6 +295,8 @@ class Mixer : public Audio {
   std::vector<std::pair<int, Ref<Sound>>> started_;
   Ref<FrameListener> frames_;
   Channel channels_[channels];
+  std::array<Uint8, 16384> noSamples_ = {};
+  Mix_Chunk silence_ = {0, noSamples_.data(), Uint32(noSamples_.size()), MIX_MAX_VOLUME};
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/mp3_stream.h"
 #include "tests/engine/services_fixture.h"
 
 using engine::Ref;
@@ -149,4 +150,29 @@ TEST_F(AudioTest, loudSoundsAreHeardTogetherWithoutCracking) {
   ASSERT_GT(samples.size(), 1000u);
   EXPECT_GT(*std::max_element(samples.begin(), samples.end()), 30000);
   EXPECT_EQ(std::count(samples.begin(), samples.end(), 32767), 0) << "peaks were cut off";
+}
+
+// A tone of 0.52 s that fits into the loop 72 times.
+TEST(Mp3Stream, loopsWithoutAGapAndEndsInSilence) {
+  const std::string file = SOURCE_DIR "/tests/engine/data/loop.mp3";
+  constexpr int length = 23040, round = length * 2;
+  EXPECT_NEAR(engine::soundLength(file), length / 44.1, 0.01);
+  const auto read = [&](bool endless) {
+    engine::Mp3Stream stream(file, endless);
+    std::vector<int16_t> samples(3 * round);
+    // As a device does it, which knows no rounds.
+    constexpr int part = 5000;
+    for (size_t at = 0; at < samples.size(); at += part) {
+      stream.read(&samples[at], int(std::min<size_t>(part, samples.size() - at)) * 2);
+    }
+    return samples;
+  };
+  const std::vector<int16_t> endless = read(true), once = read(false);
+  EXPECT_TRUE(std::equal(endless.begin(), endless.end() - round, endless.begin() + round));
+  int highestStep = 0;
+  for (int i = 2; i < 2 * round; i += 2)
+    highestStep = std::max(highestStep, std::abs(endless[i] - endless[i - 2]));
+  EXPECT_LT(highestStep, 400) << "a click";
+  EXPECT_TRUE(std::equal(once.begin(), once.begin() + round, endless.begin()));
+  EXPECT_EQ(std::count(once.begin() + round, once.end(), 0), 2 * round);
 }
