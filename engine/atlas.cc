@@ -1,38 +1,14 @@
 #include "engine/atlas.h"
 
 #include <GLES3/gl3.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 #include <cmath>
-#include <iostream>
-#include <memory>
+
+#include "engine/picture_decoder.h"
 
 namespace engine {
 namespace {
-
-// Premultiplied: light edges do not bleed, and one blend function serves both normal and additive objects.
-uint32_t multiplied(const uint8_t* p) {
-  const auto part = [&](int i) { return uint32_t(p[i] * p[3] + 127) / 255; };
-  return part(0) | part(1) << 8 | part(2) << 16 | uint32_t(p[3]) << 24;
-}
-
-Pixels decode(const std::string& path) {
-  using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-  const Surface file(IMG_Load(path.c_str()), SDL_FreeSurface);
-  const Surface surface(file ? SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
-                        SDL_FreeSurface);
-  if (!surface) {
-    std::cerr << "cannot read " << path << ": " << IMG_GetError() << "\n";
-    return {};
-  }
-  Pixels pixels(surface->w, surface->h);
-  for (int y = 0; y < pixels.height; ++y) {
-    const uint8_t* row = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
-    for (int x = 0; x < pixels.width; ++x) pixels.at(x, y) = multiplied(row + x * 4);
-  }
-  return pixels;
-}
 
 uint32_t average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
   uint32_t result = 0;
@@ -118,9 +94,9 @@ unsigned newTexture(int width, int height, const void* data) {
 
 uint16_t fraction(float place, float whole) { return uint16_t(std::lround(place / whole * 65535)); }
 
-double area(const Region& region, int pageSize) {
-  return double(region.right - region.left) * (region.bottom - region.top) / 65535 / 65535 * pageSize *
-         pageSize;
+// As a part of the texture.
+double area(const Region& region) {
+  return double(region.right - region.left) * (region.bottom - region.top) / 65535 / 65535;
 }
 
 }  // namespace
@@ -132,9 +108,8 @@ Atlas::~Atlas() {
 
 void Atlas::addPage() {
   Page page;
-  const std::vector<uint32_t> empty(size_t(pageSize_) * pageSize_);
-  page.texture = newTexture(pageSize_, pageSize_, empty.data());
-  page.outline = {{0, pageSize_, 0}};
+  page.texture = newTexture(pageSize, pageSize, nullptr);
+  page.outline = {{0, pageSize, 0}};
   pages_.push_back(page);
   Pixels spot(4, 4);
   std::fill(spot.data.begin(), spot.data.end(), 0xffffffff);
@@ -157,13 +132,13 @@ const Region& Atlas::white(unsigned texture) {
 bool Atlas::findPlace(Page& page, int width, int height, int& x, int& y) const {
   std::vector<Step>& outline = page.outline;
   size_t best = outline.size();
-  y = pageSize_;
-  for (size_t first = 0; first < outline.size() && outline[first].left + width <= pageSize_; ++first) {
+  y = pageSize;
+  for (size_t first = 0; first < outline.size() && outline[first].left + width <= pageSize; ++first) {
     int top = 0;
     for (size_t i = first; i < outline.size() && outline[i].left < outline[first].left + width; ++i) {
       top = std::max(top, outline[i].bottom);
     }
-    if (top + height <= pageSize_ && top < y) best = first, y = top;
+    if (top + height <= pageSize && top < y) best = first, y = top;
   }
   if (best == outline.size()) return false;
   x = outline[best].left;
@@ -203,9 +178,8 @@ Region Atlas::placeOnPage(const Pixels& pixels) {
                   padded.data.data());
   Region region;
   region.texture = page->texture;
-  region.left = fraction(x + 1, pageSize_), region.right = fraction(x + 1 + pixels.width, pageSize_);
-  region.top = fraction(y + 1, pageSize_), region.bottom = fraction(y + 1 + pixels.height, pageSize_);
-  placed_ += area(region, pageSize_);
+  region.left = fraction(x + 1, pageSize), region.right = fraction(x + 1 + pixels.width, pageSize);
+  region.top = fraction(y + 1, pageSize), region.bottom = fraction(y + 1 + pixels.height, pageSize);
   return region;
 }
 
@@ -220,7 +194,7 @@ Region Atlas::place(const Pixels& pixels) {
   return isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
 }
 
-Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest) {
+Frame Atlas::cut(Pixels& sheet, const Bounds& box, int finest) {
   const Box whole = {int(std::lround(box.left)), int(std::lround(box.top)),
                      std::min(int(std::lround(box.right)), sheet.width),
                      std::min(int(std::lround(box.bottom)), sheet.height)};
@@ -229,7 +203,8 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest) {
   if (seen.width() <= 0) return frame;
   const Bounds part = {(seen.left - box.left) / box.width(), (seen.top - box.top) / box.height(),
                        (seen.right - box.left) / box.width(), (seen.bottom - box.top) / box.height()};
-  Pixels pixels = copy(sheet, seen);
+  Pixels pixels =
+      seen.width() == sheet.width && seen.height() == sheet.height ? std::move(sheet) : copy(sheet, seen);
   const bool isHard = hasHardEdges(pixels);
   // Down to a few pixels: nothing is drawn smaller than that and still recognised. A level's width is not
   // always whole: the last pixel of an odd row is halved.
@@ -243,6 +218,7 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest) {
     const Size texel = {part.width() / width, part.height() / height};
     const float border = isHard ? 1 : 0;
     Region region = place(isHard ? withBorder(pixels) : pixels);
+    if (Page* page = pageOf(region)) ++page->pictures, page->taken += area(region);
     region.part = {part.left - border * texel.width, part.top - border * texel.height,
                    part.left + (pixels.width + border) * texel.width,
                    part.top + (pixels.height + border) * texel.height};
@@ -257,7 +233,7 @@ Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest) {
 void Atlas::load(Picture& picture, int finest) {
   free(picture);
   picture.finestLevel = finest;
-  const Pixels sheet = picture.path.empty() ? Pixels() : decode(picture.path);
+  Pixels sheet = picture.path.empty() ? Pixels() : decoder_.take(picture.path);
   if (sheet.data.empty()) {
     picture.frames.resize(picture.frameCount());
     return;
@@ -272,22 +248,42 @@ void Atlas::load(Picture& picture, int finest) {
   }
 }
 
-bool Atlas::isOnPage(const Region& region) const {
-  return std::any_of(pages_.begin(), pages_.end(),
-                     [&](const Page& page) { return page.texture == region.texture; });
+Atlas::Page* Atlas::pageOf(const Region& region) {
+  const auto page = std::find_if(pages_.begin(), pages_.end(),
+                                 [&](const Page& page) { return page.texture == region.texture; });
+  return page == pages_.end() ? nullptr : &*page;
 }
 
 void Atlas::free(Picture& picture) {
   for (const Frame& frame : picture.frames) {
     for (const Region& region : frame.levels) {
-      if (isOnPage(region)) {
-        freed_ += area(region, pageSize_);
+      if (Page* page = pageOf(region)) {
+        --page->pictures, page->freed += area(region);
       } else {
         unused_.push_back(region.texture);
       }
     }
   }
   picture.frames.clear();
+}
+
+unsigned Atlas::wastefulPage() const {
+  const auto waste = [](const Page& page) { return page.freed / std::max(page.taken, 0.3); };
+  const auto worst = std::max_element(pages_.begin(), pages_.end(),
+                                      [&](const Page& a, const Page& b) { return waste(a) < waste(b); });
+  return worst != pages_.end() && waste(*worst) > 0.7 ? worst->texture : 0;
+}
+
+std::vector<unsigned> Atlas::dropEmptyPages() {
+  std::vector<unsigned> dropped;
+  std::erase_if(pages_, [&](const Page& page) {
+    const bool isEmpty = page.freed > 0 && page.pictures == 0;
+    if (isEmpty) dropped.push_back(page.texture);
+    return isEmpty;
+  });
+  unused_.insert(unused_.end(), dropped.begin(), dropped.end());
+  if (!dropped.empty()) ++generation_;
+  return dropped;
 }
 
 void Atlas::deleteUnused() {
@@ -298,7 +294,6 @@ void Atlas::deleteUnused() {
 void Atlas::clear() {
   for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
   pages_.clear();
-  placed_ = freed_ = 0;
   ++generation_;
 }
 

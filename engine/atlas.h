@@ -21,9 +21,11 @@ struct Pixels {
   static int alpha(uint32_t pixel) { return pixel >> 24; }
 };
 
+class PictureDecoder;
+
 class Atlas {
  public:
-  explicit Atlas(int pageSize) : pageSize_(pageSize) {}
+  explicit Atlas(PictureDecoder& decoder) : decoder_(decoder) {}
   ~Atlas();
 
   // `finest`: the level that is needed first; finer ones are left out.
@@ -36,12 +38,16 @@ class Atlas {
   // A white spot of this texture, or of a page when it has none.
   const Region& white(unsigned texture);
 
-  // Empties the shared pages when most of them has become useless: all regions end, and `generation` changes.
-  bool isWasteful() const { return pages_.size() > 1 && freed_ > placed_ / 2; }
+  // The shared page that holds the least for its size, or 0 when none is worth emptying.
+  unsigned wastefulPage() const;
+  // Gives up the pages that no picture uses any more. What else lay on them has to be placed again, which
+  // `generation` tells.
+  std::vector<unsigned> dropEmptyPages();
   void clear();
   int generation() const { return generation_; }
 
  private:
+  static constexpr int pageSize = 1024;
   // Pages fill up from the top. The outline of what is taken is a row of steps from left to right.
   struct Step {
     int left = 0, width = 0, bottom = 0;
@@ -50,22 +56,24 @@ class Atlas {
     unsigned texture = 0;
     std::vector<Step> outline;
     Region white;
+    int pictures = 0;             // regions in use
+    double taken = 0, freed = 0;  // parts of the page by pictures so far
   };
 
-  bool isLarge(int width, int height) const {
-    return width * height > pageSize_ * pageSize_ / 8 || std::max(width, height) + 2 > pageSize_;
+  static bool isLarge(int width, int height) {
+    return width * height > pageSize * pageSize / 4 || std::max(width, height) + 2 > pageSize;
   }
-  bool isOnPage(const Region& region) const;
+  Page* pageOf(const Region& region);
   bool findPlace(Page& page, int width, int height, int& x, int& y) const;
   void addPage();
   Region placeOnPage(const Pixels& pixels);
   Region placeAlone(const Pixels& pixels);
-  Frame cut(const Pixels& sheet, const Bounds& box, int finest);
+  // May take the pixels of a sheet that is one frame.
+  Frame cut(Pixels& sheet, const Bounds& box, int finest);
 
-  const int pageSize_;
+  PictureDecoder& decoder_;
   std::vector<Page> pages_;
   std::vector<unsigned> unused_;
-  double placed_ = 0, freed_ = 0;  // pixels on the pages
   int generation_ = 1;
 };
 

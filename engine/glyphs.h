@@ -22,6 +22,9 @@ class Glyphs {
 
   bool isCrowded() const { return entries_.size() > 8000; }
   void clear() { entries_.clear(); }
+  void forget(unsigned texture) {
+    std::erase_if(entries_, [&](const auto& entry) { return entry.second.region.texture == texture; });
+  }
 
  private:
   Atlas& atlas_;

@@ -42,7 +42,7 @@ double lengthByInfoFrame(const Bytes& head) {
 double soundLength(const std::string& path) {
   const Bytes head = firstBytes(path);
   if (hasInfoFrame(head)) return lengthByInfoFrame(head);
-  Mix_Music* music = Mix_LoadMUS(path.c_str());
+  Mix_Music* music = Mix_LoadMUS_RW(SDL_RWFromFile(path.c_str(), "rb"), 1);  // its name may lie
   const double seconds = music ? Mix_MusicDuration(music) : 0;
   Mix_FreeMusic(music);
   return std::max(seconds, 0.0) * 1000;

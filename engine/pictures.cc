@@ -2,10 +2,13 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+
+#include "engine/picture_decoder.h"
 
 namespace engine {
 namespace {
@@ -51,12 +54,20 @@ Picture load(const ResourceFolders& folders, const std::string& file, bool fine)
 
 }  // namespace
 
+bool Picture::isOn(unsigned texture) const {
+  return std::any_of(frames.begin(), frames.end(), [&](const Frame& frame) {
+    return std::any_of(frame.levels.begin(), frame.levels.end(),
+                       [&](const Region& region) { return region.texture == texture; });
+  });
+}
+
 std::shared_ptr<Picture> Pictures::find(const std::string& file, Size frame) {
   auto& known = known_[{file, frame.width, frame.height}];
   if (known) return known;
   known = std::make_shared<Picture>(load(folders_, file, fine_));
   known->frameSize = frame.width > 0 && frame.height > 0 ? frame : known->size;
   if (!known->path.empty()) {
+    if (decoder_) decoder_->start(known->path);
     // Sizes are fractions now and then: half a pixel is no reason to lose a column.
     known->columns = std::max(1, int((known->size.width + 0.5f) / known->frameSize.width));
     known->rows = std::max(1, int((known->size.height + 0.5f) / known->frameSize.height));
@@ -68,6 +79,7 @@ std::vector<std::shared_ptr<Picture>> Pictures::takeUnused() {
   std::vector<std::shared_ptr<Picture>> unused;
   std::erase_if(known_, [&](auto& entry) {
     if (entry.second.use_count() > 1) return false;
+    if (decoder_) decoder_->forget(entry.second->path);
     unused.push_back(std::move(entry.second));
     return true;
   });

@@ -40,12 +40,17 @@ struct Picture {
   int finestLevel = 0;
 
   int frameCount() const { return columns * rows; }
+  bool isOn(unsigned texture) const;
 };
+
+class PictureDecoder;
 
 class Pictures {
  public:
   // `fine`: the screen has at least 1.5 pixels a content unit, files with "@2x" are taken where they exist.
-  Pictures(ResourceFolders folders, bool fine) : folders_(std::move(folders)), fine_(fine) {}
+  // `decoder`: begins with what is named; none when nothing is drawn.
+  Pictures(ResourceFolders folders, bool fine, PictureDecoder* decoder)
+      : folders_(std::move(folders)), fine_(fine), decoder_(decoder) {}
 
   // Never empty. A frame size of 0 makes one frame of the whole file.
   std::shared_ptr<Picture> find(const std::string& file, Size frame = {});
@@ -60,6 +65,7 @@ class Pictures {
  private:
   ResourceFolders folders_;
   bool fine_;
+  PictureDecoder* decoder_;
   std::map<std::tuple<std::string, float, float>, std::shared_ptr<Picture>> known_;
 };
 

@@ -103,8 +103,7 @@ uint32_t thinned(uint32_t ink, float coverage) {
   return ((ink & 0xff00ff) * part >> 8 & 0xff00ff) | ((ink >> 8 & 0xff00ff) * part & 0xff00ff00);
 }
 
-Renderer::Renderer(bool fine) : atlas(fine ? 2048 : 1024), glyphs(std::make_unique<Glyphs>(atlas)) {
-  for (int masks = 0; masks <= deepestMask; ++masks) programs_[masks] = build(masks);
+Renderer::Renderer(PictureDecoder& decoder) : atlas(decoder), glyphs(std::make_unique<Glyphs>(atlas)) {
   glGenVertexArrays(1, &arrays_);
   glBindVertexArray(arrays_);
   glGenBuffers(1, &vertexBuffer_);
@@ -403,7 +402,8 @@ void Renderer::end() {
 
 void Renderer::run(const Command& command) {
   const Masks& masks = masks_[command.masks];
-  const Program& program = programs_[masks.count];
+  Program& program = programs_[masks.count];
+  if (!program.name) program = build(masks.count);
   glUseProgram(program.name);
   glUniform2f(program.size, float(width_), float(height_));
   if (masks.count > 0) setMasks(program, masks);
@@ -447,10 +447,19 @@ Pixels Renderer::read() const {
 
 void Renderer::collectGarbage(const std::vector<std::shared_ptr<Picture>>& unused, Pictures& used) {
   for (const auto& picture : unused) atlas.free(*picture);
-  if (!atlas.isWasteful() && !glyphs->isCrowded()) return;
-  used.forEach([&](Picture& picture) { atlas.free(picture); });
-  atlas.clear();
-  glyphs->clear();
+  if (glyphs->isCrowded()) {
+    used.forEach([&](Picture& picture) { atlas.free(picture); });
+    atlas.clear();
+    glyphs->clear();
+    return;
+  }
+  // One page at a time: its pictures are loaded again when they are drawn next.
+  if (const unsigned page = atlas.wastefulPage()) {
+    used.forEach([&](Picture& picture) {
+      if (picture.isOn(page)) atlas.free(picture);
+    });
+  }
+  for (const unsigned page : atlas.dropEmptyPages()) glyphs->forget(page);
 }
 
 }  // namespace engine

@@ -17,7 +17,7 @@ class Glyphs;
 
 class Renderer {
  public:
-  explicit Renderer(bool fine);
+  explicit Renderer(PictureDecoder& decoder);
   ~Renderer();
 
   // One picture: begin, draw, end. `view` leads from content units to pixels; nothing is drawn outside of the

@@ -7,6 +7,7 @@
 
 #include "engine/emitter_designs.h"
 #include "engine/matrix.h"
+#include "engine/picture_decoder.h"
 #include "engine/pictures.h"
 #include "engine/renderer.h"
 #include "engine/window.h"
@@ -55,9 +56,10 @@ StageImpl::StageImpl(const Options& options) {
   }
   const bool isFine = screen.width / visible_.width() >= 1.5f;
   const ResourceFolders resources = {options.resources, options.moreResources};
-  pictures_ = std::make_unique<Pictures>(resources, isFine);
+  if (window_) decoder_ = std::make_unique<PictureDecoder>();
+  pictures_ = std::make_unique<Pictures>(resources, isFine, decoder_.get());
   designs_ = std::make_unique<EmitterDesigns>(resources);
-  if (window_) renderer_ = std::make_unique<Renderer>(isFine);
+  if (window_) renderer_ = std::make_unique<Renderer>(*decoder_);
 
   root_ = Ref<Group>(new Group(*this));
   behind = root_->group();

@@ -15,6 +15,7 @@
 namespace engine {
 
 class EmitterDesigns;
+class PictureDecoder;
 class Pictures;
 class Renderer;
 class Window;
@@ -69,6 +70,7 @@ class StageImpl final : public Stage {
   void render(Node& node, const Matrix& parent, Color ground);
 
   std::unique_ptr<Window> window_;
+  std::unique_ptr<PictureDecoder> decoder_;
   std::unique_ptr<Pictures> pictures_;
   std::unique_ptr<EmitterDesigns> designs_;
   std::unique_ptr<Renderer> renderer_;

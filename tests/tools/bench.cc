@@ -1,8 +1,11 @@
 // Prints how fast the game is, each figure beside its limit. Exits non-zero when one is missed.
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <functional>
 #include <vector>
@@ -90,6 +93,7 @@ void measureDrawing() {
   print("2,000 sprites of the display tree over a bare loop", tree / bare, "x", "1.50", tree / bare <= 1.5);
 }
 
+// The first start of the process, so everything has to be found and loaded.
 void measureStart() {
   std::unique_ptr<GameRun> run;
   const double ms = timeOf([&] {
@@ -98,7 +102,53 @@ void measureStart() {
     run->engine().draw();
     stageOf(run->engine()).renderer()->read();
   });
-  print("First picture after the start", ms, "ms", "1000", ms <= 1000);
+  print("First picture after the start", ms, "ms", "250", ms <= 250);
+}
+
+// What a player sees between the start and a lost colony, picture by picture: how long each one took.
+std::vector<double> timesOfPictures() {
+  GameRun run(plainOptions(engine::Options::Display::offscreen));
+  shell::Game& game = run.game();
+  std::vector<double> times;
+  const auto next = [&] {
+    const auto start = std::chrono::steady_clock::now();
+    run.engine().frame();
+    run.engine().draw();
+    stageOf(run.engine()).renderer()->read();
+    times.push_back(
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  };
+  const auto wait = [&](const std::function<bool()>& isOver) {
+    for (const double end = run.engine().now() + 30000; !isOver();) {
+      if (run.engine().now() > end) throw std::runtime_error("the game goes another way");
+      next();
+    }
+  };
+  const auto arrive = [&](const char* scene) { wait([&] { return run.isShown(scene); }); };
+  arrive(shell::scene::splash);
+  game.direct(shell::scene::mainMenu);
+  arrive(shell::scene::mainMenu);
+  game.play({.battle = shell::scene::battle, .mode = shell::Mode::campaign, .level = {1, 1, 2, 3}});
+  arrive(shell::scene::battle);
+  battle::Battle& battle = *battle::currentBattle(game);
+  battle::Player(battle).start();
+  battle.reactorHealth = 1;
+  wait([&] { return battle.isDecided(); });
+  for (int i = 0; i < 300; ++i) next();
+  return times;
+}
+
+void measureSceneChanges() {
+  // The same pictures each time: what the machine can do when nothing disturbs it.
+  std::vector<double> best = timesOfPictures();
+  for (int again = 0; again < 4; ++again) {
+    const std::vector<double> times = timesOfPictures();
+    for (size_t i = 0; i < best.size() && i < times.size(); ++i) best[i] = std::min(best[i], times[i]);
+  }
+  best.erase(best.begin());  // the start has a figure of its own
+  const auto longest = std::max_element(best.begin(), best.end());
+  std::printf("(%.1f s after the start)\n", static_cast<double>(longest - best.begin()) / 60);
+  print("Longest frame from the start to a lost colony", *longest, "ms", "33", *longest <= 33);
 }
 
 // As many weapons as fit, of every type, all at their last level.
@@ -179,23 +229,60 @@ void measureBattle() {
   print("That battle without drawing, over real time", speedUp, "x", "200", speedUp >= 200);
 }
 
-void measureMemory() {
-  GameRun run(plainOptions(engine::Options::Display::offscreen));
-  run.open("newmainmenu");
-  run.engine().draw();
-  run.open("level", {1, 1, 10, 9});
-  run.engine().draw();
+// The most memory that `work` takes in a process of its own, in megabytes.
+double memoryOf(const std::function<void()>& work) {
+  const pid_t child = fork();
+  if (child == 0) {
+    try {
+      work();
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "bench: %s\n", error.what());
+      _exit(1);
+    }
+    _exit(0);
+  }
+  int status = 0;
   rusage usage;
-  getrusage(RUSAGE_SELF, &usage);
-  const double megabytes = usage.ru_maxrss / 1024.;
-  print("Memory, menu and battle with all pictures", megabytes, "MB", "300", megabytes <= 300);
+  if (child < 0 || wait4(child, &status, 0, &usage) < 0 || status != 0)
+    throw std::runtime_error("the memory cannot be measured");
+  return usage.ru_maxrss / 1024.;
+}
+
+// An empty window is mostly the graphics driver.
+void measureMemory() {
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  engine::Options options = plainOptions(engine::Options::Display::offscreen);
+  const std::filesystem::path folder = makeFolder();
+  options.documents = folder / "documents", options.temporary = folder / "temporary";
+  const double window = memoryOf([&] {
+    const auto engine = engine::Engine::start(options);
+    engine->draw();
+    stageOf(*engine).renderer()->read();
+  });
+  std::filesystem::remove_all(folder);
+  const double whole = memoryOf([] {
+    engine::Options options = plainOptions(engine::Options::Display::offscreen);
+    options.sound = true;
+    GameRun run(options);
+    for (const auto& [scene, level] : std::initializer_list<std::pair<const char*, shell::LevelIdentity>>{
+             {shell::scene::mainMenu, {0, 0, 0, 0}},
+             {shell::scene::battle, {1, 1, 10, 9}},
+             {shell::scene::mainMenu, {0, 0, 0, 0}}}) {
+      run.open(scene, level);
+      run.engine().draw();
+      stageOf(run.engine()).renderer()->read();
+    }
+  });
+  std::printf("(%.0f MB with an empty window, %.0f MB with the game)\n", window, whole);
+  print("Memory, menu and battle with sound", whole - window, "MB", "150", whole - window <= 150);
 }
 
 }  // namespace
 
 int main() try {
+  measureMemory();  // before there are threads, which a new process would miss
   measureStart();
-  measureMemory();
+  measureSceneChanges();
   measureDrawing();
   measureBattle();
   return allKept ? 0 : 1;

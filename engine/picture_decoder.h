@@ -1,0 +1,43 @@
+// Decodes image files on other threads, from the moment that an object names them until they are drawn.
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <stop_token>
+#include <string>
+#include <thread>
+
+#include "engine/atlas.h"
+
+namespace engine {
+
+class PictureDecoder {
+ public:
+  PictureDecoder();
+  ~PictureDecoder();
+
+  void start(const std::string& path);
+  // The picture's pixels, decoded here and now when nobody has begun with them. Empty when it is no picture.
+  Pixels take(const std::string& path);
+  void forget(const std::string& path);
+
+ private:
+  struct Work {
+    bool hasBegun = false, isDone = false;
+    Pixels pixels;
+  };
+
+  void run(std::stop_token stop);
+
+  std::mutex mutex_;
+  std::condition_variable_any changed_;
+  std::deque<std::string> waiting_;
+  std::map<std::string, std::shared_ptr<Work>> works_;
+  size_t kept_ = 0;  // pixels that wait to be drawn
+  std::jthread threads_[2];
+};
+
+}  // namespace engine
