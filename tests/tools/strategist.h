@@ -143,7 +143,9 @@ struct Taste {
   std::array<double, types> weapons = {1, 1, 1, 1, 1, 1, 1, 1};
   double upgrades = 1;
   double saving = 4 / 3.0;  // looks at what costs that much more than there is
+  int foresight = 1;        // levels that an upgrade is judged by
   int bonusWeapon = campaign::firstBonusWeapon;
+  float lastStand = 0;  // so close to the reactor creeps meet a special weapon; 0: never
   struct Place {
     battle::Point centre;
     double liking;
@@ -171,6 +173,8 @@ struct Taste {
     other.upgrades *= factor(0.4);
     other.saving = std::clamp(saving * factor(0.2), 1.0, 4.0);
     if (!anyOf(0, 5)) other.bonusWeapon = anyOf(campaign::firstBonusWeapon, campaign::weaponTypes);
+    if (!anyOf(0, 2)) other.foresight = anyOf(1, campaign::weaponLevels - 1);
+    if (!anyOf(0, 2)) other.lastStand = static_cast<float>(anyOf(0, 300));
     other.places.push_back(
         {{static_cast<float>(anyOf(0, 320)), static_cast<float>(anyOf(40, 400))}, factor(0.7)});
     return other;
@@ -298,9 +302,15 @@ class Strategist {
       const auto worth = [&](int level) {
         return ground_.gain(spot, weapon.type, info.level(level), strength(weapon.type, level), crowd_);
       };
-      const double gain = (worth(weapon.level + 1) - worth(weapon.level)) * taste_.upgrades *
-                          taste_.weapons[weapon.type] * taste_.of(spot);
-      consider(best, {gain / price, price, weapon.type, weapon.index, spot});
+      const double now = worth(weapon.level);
+      double gain = 0;  // for each ring
+      const int last = std::min(weapon.level + taste_.foresight, campaign::weaponLevels);
+      for (int level = weapon.level + 1, sum = 0; level <= last; ++level) {
+        sum += info.level(level).upgradeCosts;
+        gain = std::max(gain, (worth(level) - now) / sum);
+      }
+      gain *= taste_.upgrades * taste_.weapons[weapon.type] * taste_.of(spot);
+      consider(best, {gain, price, weapon.type, weapon.index, spot});
     }
     return best;
   }
@@ -332,12 +342,30 @@ class Strategist {
     }
   }
 
+  // Bombs and black holes need some seconds to arrive.
+  void makeLastStand() {
+    using Special = battle::SpecialWeapons;
+    constexpr double flight = 3500;
+    for (const auto& enemy : battle_.enemies->all()) {
+      if (!enemy->isTarget() || enemy->remainingPath() > taste_.lastStand) continue;
+      for (auto kind : {Special::blackHole, Special::bomb}) {
+        const bool isOffered = battle_.rules.specialWeapons[kind];
+        if (!isOffered || (kind == Special::blackHole && enemy->isBoss())) continue;
+        battle_.specialWeapons->press(kind);
+        if (battle_.specialWeapons->state(kind) != Special::State::armed) continue;
+        battle_.specialWeapons->launch(battle_.field->toScreen(enemy->placeIn(flight)));
+        return;
+      }
+    }
+  }
+
   void act() {
     const battle::Report report = player_.report();
     hurt_ = 0;
     for (const auto& enemy : battle_.enemies->all()) {
       if (enemy->isTarget()) hurt_ += 1 - enemy->hitpoints / enemy->maxhitpoints;
     }
+    makeLastStand();
     if (report.money == moneyThen_ && report.enemies.size() == enemiesThen_) return;
     moneyThen_ = report.money, enemiesThen_ = report.enemies.size();
     crowd_ = expected();
