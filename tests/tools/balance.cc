@@ -5,6 +5,7 @@
 // Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
 // nothing, only1 to only7, which build one type of weapon, `all` of these, and expert: the sensible player
 // who plays a level up to 200 times, a little differently each time, and learns from the best battle so far.
+// without1 to without7 are the same expert, who never builds that type: a level that only they lose needs it.
 // After the battles comes a summary: how many of each world's nine levels were won.
 #include <sys/wait.h>
 #include <unistd.h>
@@ -258,7 +259,8 @@ int main(int count, char** arguments) try {
   for (const auto& strategy : choice.strategies) {
     for (const auto& level : choice.levels) {
       for (int difficulty : choice.difficulties)
-        jobs.push_back({level, difficulty, strategy, strategy == "expert" ? choice.tries : 1});
+        jobs.push_back({level, difficulty, strategy,
+                        strategy == "expert" || strategy.starts_with("without") ? choice.tries : 1});
     }
   }
   const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);

@@ -270,6 +270,7 @@ class Strategist {
   int onlyType() const { return name_.starts_with("only") ? name_.at(4) - '0' : 0; }
   bool mayBuild(int type) const {
     if (onlyType()) return type == onlyType();
+    if (name_ == "without" + std::to_string(type)) return false;
     if (type >= campaign::firstBonusWeapon && type != battle_.buyBar->equipped()) return false;
     return std::min(type, campaign::buyBarSlots) <= battle_.level.weaponsallowed;
   }
