@@ -102,13 +102,14 @@ class Desktop : public Device {
         time_(time),
         record_(std::move(record)),
         language_(options.language.empty() ? systemLanguage() : options.language),
+        platform_(options.platform.empty() ? SDL_GetPlatform() : options.platform),
         insets_(options.insets),
         opensPrograms_(options.display == Options::Display::window),
         isRepeatable_(options.seed != 0 || !options.date.empty()),
         start_(options.date.empty() ? std::time(nullptr) : noonOf(options.date)) {}
 
   std::string language() const override { return language_; }
-  std::string platform() const override { return SDL_GetPlatform(); }
+  std::string platform() const override { return platform_; }
   std::string model() const override { return "Desktop"; }
   Insets insets() const override { return insets_; }
 
@@ -183,7 +184,7 @@ class Desktop : public Device {
   const Files& files_;
   Ref<Timeline> time_;
   std::shared_ptr<CallRecord> record_;
-  const std::string language_;
+  const std::string language_, platform_;
   const Insets insets_;
   const bool opensPrograms_;  // only for a player who sits before the window
   const bool isRepeatable_;

@@ -26,6 +26,7 @@ struct Options {
   std::string resources, documents, temporary;  // folders; empty documents and temporary: the user's own
   std::string moreResources;                    // a second folder, for what `resources` does not hold
   std::string language;                         // empty: the system's
+  std::string platform;                         // "Android"; empty: what it is
   std::string date;                             // "2026-12-24"; empty: today
   Insets insets;
   unsigned seed = 0;  // 0: from the clock

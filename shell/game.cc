@@ -19,12 +19,10 @@ using engine::Json;
 using progress::stored;
 
 constexpr const char* languageFile = "GameLanguage.json";
-constexpr const char* wonFile = "woninfosaveprem.json";
-constexpr const char* difficultyFile = "GameDifficultyprem.json";
-constexpr const char* lastPlayedFile = "OVLPinfoprem.json";
-constexpr const char* levelFlagsFile = "wOVLVLpremdata.json";
-constexpr const char* consentFile = "UserConsentDecisionprem.json";
-constexpr const char* progressFile = "JsonCrashInfoFileprem.json";
+// Each edition has its own of these; their names hold a word of the edition's.
+constexpr const char *wonFile = "woninfosave", *difficultyFile = "GameDifficulty",
+                     *lastPlayedFile = "OVLPinfo", *levelFlagsFile = "wOVLVL",
+                     *consentFile = "UserConsentDecision", *progressFile = "JsonCrashInfoFile";
 
 // Devices with these languages are not asked for consent. The codes are the game's own.
 bool isAskedForConsent(const std::string& deviceLanguage) {
@@ -34,7 +32,7 @@ bool isAskedForConsent(const std::string& deviceLanguage) {
 
 }  // namespace
 
-Game::Game(engine::Engine& engine) : engine(engine) {
+Game::Game(engine::Engine& engine, StartRules rules) : engine(engine), rules_(std::move(rules)) {
   engine.stage->background = theme.GC_levelBG;
   texts_ = std::make_unique<Texts>(*engine.files);
   const Json settings = engine.files->resource("settings.json");
@@ -77,6 +75,10 @@ void Game::begin() {
                      [this] { engine.time->after(10, [this] { engine.scenes->goTo(scene::relay, 10); }); });
 }
 
+std::string Game::saveFile(const std::string& name, const std::string& end) const {
+  return name + rules_.saves + end;
+}
+
 void Game::loadSaveFiles() {
   engine::Files& files = *engine.files;
 
@@ -90,17 +92,18 @@ void Game::loadSaveFiles() {
 
   engine.stage->language = language;
 
-  if (!files.load(wonFile)) saveWonTable({});
+  if (!files.load(saveFile(wonFile))) saveWonTable({});
 
-  if (auto saved = files.load(difficultyFile)) {
-    difficulty = std::clamp(stored(*saved, "difficulty", 2), 1, 3);
+  difficulty = rules_.difficulty;
+  if (auto saved = files.load(saveFile(difficultyFile))) {
+    difficulty = std::clamp(stored(*saved, "difficulty", difficulty), 1, 3);
   } else {
-    files.save(difficultyFile, {{"difficulty", difficulty}});
+    files.save(saveFile(difficultyFile), {{"difficulty", difficulty}});
   }
 
-  auto progress = files.load(progressFile);
+  auto progress = files.load(saveFile(progressFile));
 
-  if (auto saved = files.load(lastPlayedFile)) {
+  if (auto saved = files.load(saveFile(lastPlayedFile))) {
     lastPlayed = {stored(*saved, "galaxy", 0), stored(*saved, "system", 0), stored(*saved, "world", 0),
                   stored(*saved, "level", 0)};
   } else {
@@ -110,21 +113,23 @@ void Game::loadSaveFiles() {
   record = progress ? progress::Record::fromJson(*progress) : progress::Record::firstStart();
   if (!progress) saveProgress();
 
-  if (!files.load(levelFlagsFile)) files.save(levelFlagsFile, Json(1000, 0));
+  const std::string levelFlags = saveFile(levelFlagsFile, "data.json");
+  if (!files.load(levelFlags)) files.save(levelFlags, Json(1000, 0));
 
-  if (auto saved = files.load(consentFile)) {
+  if (!rules_.asksForConsent) return;
+  if (auto saved = files.load(saveFile(consentFile))) {
     hasUserConsentValue = stored<std::string>(*saved, "shownormalads", "true") != "false";
   } else {
     showConsentScreen = isAskedForConsent(deviceLanguage);
   }
 }
 
-bool Game::saveProgress() { return engine.files->save(progressFile, record.toJson()); }
+bool Game::saveProgress() { return engine.files->save(saveFile(progressFile), record.toJson()); }
 
 void Game::saveLastPlayed(const LevelIdentity& level) {
   lastPlayed = level;
   engine.files->save(
-      lastPlayedFile,
+      saveFile(lastPlayedFile),
       {{"galaxy", level.galaxy}, {"system", level.system}, {"world", level.world}, {"level", level.level}});
 }
 
@@ -135,21 +140,21 @@ void Game::chooseLanguage(const std::string& code) {
 
 void Game::chooseDifficulty(int chosen) {
   difficulty = chosen;
-  engine.files->save(difficultyFile, {{"difficulty", chosen}});
+  engine.files->save(saveFile(difficultyFile), {{"difficulty", chosen}});
 }
 
 void Game::answerConsent(bool allowsTailoredAds) {
   hasUserConsentValue = allowsTailoredAds;
-  engine.files->save(consentFile, {{"shownormalads", allowsTailoredAds ? "true" : "false"}});
+  engine.files->save(saveFile(consentFile), {{"shownormalads", allowsTailoredAds ? "true" : "false"}});
   videos->applyPlayersAnswer();
 }
 
 progress::WonTable Game::wonTable() const {
-  return progress::WonTable::fromJson(engine.files->load(wonFile).value_or(Json()));
+  return progress::WonTable::fromJson(engine.files->load(saveFile(wonFile)).value_or(Json()));
 }
 
 bool Game::saveWonTable(const progress::WonTable& table) {
-  return engine.files->save(wonFile, table.toJson());
+  return engine.files->save(saveFile(wonFile), table.toJson());
 }
 
 LevelIdentity Game::position() const {
@@ -200,11 +205,11 @@ void Game::showHelpRate() {
 
 void Game::offerStorePage(const std::string& key) {
   engine.time->after(1, [this, key] {
-    engine.dialogs->alert(
-        {text(key + ".title"), text(key + ".text"), {text(key + ".no"), text(key + ".yes")}},
-        [this](int button) {
-          if (button == 2) engine.device->openAddress(setting("storeAddress"));
-        });
+    const std::string spoken = rules_.asksInDeviceLanguage ? engine.device->language() : language;
+    const auto text = [&](const char* part) { return texts_->find(key + part, spoken); };
+    engine.dialogs->alert({text(".title"), text(".text"), {text(".no"), text(".yes")}}, [this](int button) {
+      if (button == 2) engine.device->openAddress(setting("storeAddress"));
+    });
   });
 }
 
@@ -236,6 +241,8 @@ void Game::startLevel(const std::string& scene) {
 
 void Game::play(LevelOrder order) {
   order_ = std::move(order);
+  run.playedRandomLevel |= order_.mode == Mode::random;
+  run.playedEndlessLevel |= order_.mode == Mode::endlessTest;
   if (order_.mode == Mode::campaign) moveTo(order_.level);
   direct(ways.at(order_.battle).card);
 }

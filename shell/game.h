@@ -88,6 +88,7 @@ struct RunningGlobals {
 
   bool pointarrowallowed = true;
   bool systemchanged = false, worldplayed = false;
+  bool playedRandomLevel = false, playedEndlessLevel = false;
   int currenttheme = 1;
 
   struct WonScreenshot {
@@ -103,11 +104,19 @@ struct RunningGlobals {
 
 inline constexpr int specialWeaponNanitesCosts = 10;
 
+// What an edition of the game does in its own way from its start on. The defaults are today's.
+struct StartRules {
+  std::string saves = "prem";  // part of the names of its save files: each edition has its own
+  int difficulty = 2;          // of a new player
+  bool asksForConsent = true;
+  bool asksInDeviceLanguage = false;  // for a rating
+};
+
 class Game {
  public:
   // Reads or creates the save files, starts sound and services, registers the shell's scenes.
   // `begin` hops to the splash.
-  explicit Game(engine::Engine& engine);
+  explicit Game(engine::Engine& engine, StartRules rules = {});
   ~Game();
   void begin();
 
@@ -239,6 +248,9 @@ class Game {
   void askToLeave(const std::string& what, engine::Callback leave);
   void countGarbagePass();
 
+  std::string saveFile(const std::string& name, const std::string& end = ".json") const;
+
+  const StartRules rules_;
   std::unique_ptr<Texts> texts_;
   std::map<std::string, std::string> settings_;
   LevelOrder order_;

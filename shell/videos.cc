@@ -36,6 +36,7 @@ void VideoRewards::restartLater(Service& service) {
 }
 
 void VideoRewards::onEvent(Service& service, Phase phase) {
+  if (heard && &service == &first_) heard(phase);
   switch (phase) {
     case Phase::failed:
       restartLater(service);

@@ -18,6 +18,8 @@ class VideoRewards {
   void startSecond();         // once a run
   void applyPlayersAnswer();  // on tailored ads, to both services
 
+  std::function<void(engine::VideoEvent::Phase)> heard;  // hears of the first service's events too
+
   bool available() const;
   void show();
 

@@ -7,6 +7,7 @@
 //   --language de         else English                    --server URL      for news and levels; else none
 //   --date 2026-12-24     else a day without a holiday    --kill-in-save N  dies in the middle of the Nth
 //   save
+//   --platform Android    else what it is                 --start old       as an earlier edition started
 //
 // A script can bring options along in its first line: "# options: --language de". One command a line; a word
 // that begins with # begins a comment. Places are in content units, the screen is 320 by 480. The first
@@ -108,7 +109,8 @@ std::string withoutComment(std::string line) {
 
 class Drive {
  public:
-  Drive(const engine::Options& options, const std::string& server) : run_(options), server_(server) {
+  Drive(const engine::Options& options, bool isOlder, const std::string& server)
+      : run_(options, isOlder), server_(server) {
     useServer();
     commands_ = {
         {"wait", [this](auto& words) { run_.wait(number(words)); }},
@@ -559,6 +561,7 @@ class Drive {
 struct Setting {
   engine::Options options;
   std::string server, script;
+  bool isOlder = false;
 };
 
 // Reads the whole text; false when it is anything else.
@@ -580,7 +583,9 @@ bool readOption(const std::string& name, const std::string& value, Setting& sett
   if (name == "--insets") return read(value, ',', options.insets.top, options.insets.bottom);
   if (name == "--seed") return read(value, ' ', options.seed);
   if (name == "--kill-in-save") return read(value, ' ', options.killInSave);
+  if (name == "--start") return setting.isOlder = value == "old";
   std::string* text = name == "--language"    ? &options.language
+                      : name == "--platform"  ? &options.platform
                       : name == "--date"      ? &options.date
                       : name == "--documents" ? &options.documents
                       : name == "--server"    ? &setting.server
@@ -639,7 +644,7 @@ int main(int count, char** arguments) {
   std::string line;
   int number = 0;
   try {
-    Drive drive(setting.options, setting.server);
+    Drive drive(setting.options, setting.isOlder, setting.server);
     while (std::getline(lines, line)) {
       ++number;
       if (!drive.obey(line)) return 0;

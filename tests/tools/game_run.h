@@ -6,6 +6,7 @@
 #include <string>
 
 #include "battle/player.h"
+#include "dormant/older_start.h"
 #include "dormant/scenes.h"
 #include "game_scenes.h"
 #include "tests/on_clock.h"
@@ -13,8 +14,10 @@
 
 class GameRun : public OnClock {
  public:
-  // Without a folder for the documents a fresh one is made, and removed at the end.
-  explicit GameRun(engine::Options options) : options_(std::move(options)) {
+  // Without a folder for the documents a fresh one is made, and removed at the end. `isOlder`: as an earlier
+  // edition started.
+  explicit GameRun(engine::Options options, bool isOlder = false)
+      : options_(std::move(options)), isOlder_(isOlder) {
     options_.resources = RESOURCES_DIR;
     options_.moreResources = MORE_RESOURCES_DIR;
     if (options_.documents.empty()) options_.documents = folder_ / "documents";
@@ -37,6 +40,7 @@ class GameRun : public OnClock {
 
   engine::Engine& engine() override { return *engine_; }
   shell::Game& game() { return *game_; }
+  dormant::OlderStart& olderStart() { return *olderStart_; }
 
   // The names of the game's scenes, without those of older editions.
   const std::vector<std::string>& ownScenes() const { return ownScenes_; }
@@ -103,21 +107,26 @@ class GameRun : public OnClock {
     isSuspended = false;
     engine_ = engine::Engine::start(options_);
     listen();
-    game_ = std::make_unique<shell::Game>(*engine_);
+    game_ =
+        std::make_unique<shell::Game>(*engine_, isOlder_ ? dormant::olderStartRules() : shell::StartRules());
     registerAllScenes(*game_);
     ownScenes_ = engine_->scenes->names();
     dormant::registerScenes(*game_);
+    if (isOlder_) olderStart_ = std::make_unique<dormant::OlderStart>(*game_);
     game_->begin();
   }
 
   void end() {
     game_.reset();
+    olderStart_.reset();
     engine_.reset();
   }
 
   engine::Options options_;
+  const bool isOlder_;
   const std::filesystem::path folder_ = makeFolder();
   std::vector<std::string> ownScenes_;
   std::unique_ptr<engine::Engine> engine_;
   std::unique_ptr<shell::Game> game_;
+  std::unique_ptr<dormant::OlderStart> olderStart_;
 };

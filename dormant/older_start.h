@@ -1,0 +1,38 @@
+// The game as an earlier edition started it: with saves of its own, a network of players, banners, and a back
+// key that always asks.
+#pragma once
+
+#include <memory>
+
+#include "dormant/online.h"
+#include "engine/stand_ins.h"
+
+namespace dormant {
+
+// For the game that an `OlderStart` is made for.
+shell::StartRules olderStartRules();
+
+class OlderStart {
+ public:
+  explicit OlderStart(shell::Game& game);  // before the game's first frame
+
+  const std::shared_ptr<engine::CallRecord> calls = std::make_shared<engine::CallRecord>();
+  const std::unique_ptr<engine::GameNetwork> network;
+  const std::unique_ptr<engine::GamesClient> client;
+  const std::unique_ptr<engine::BannerAds> ads;
+  NetworkLogIn logIn;
+  CloudSave cloud;
+  Honours honours;
+  bool adson = true;
+
+ private:
+  bool onKey(const engine::KeyEvent& event);
+  void hop();
+  void onSystem(engine::SystemEvent event);
+  void onVideo(engine::VideoEvent::Phase phase);
+
+  shell::Game& game_;
+  engine::Ref<engine::Timer> hop_;
+};
+
+}  // namespace dormant
