@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "dormant/early_card.h"
 #include "dormant/old_menu.h"
 #include "dormant/older_main_menus.h"
 #include "dormant/planet_map.h"
@@ -13,6 +14,7 @@ void registerMenus(shell::Game& game) {
   for (const auto& [name, value] : settings.items()) game.setSetting(name, value);
   auto& scenes = *game.engine.scenes;
   scenes.add("levelselection_system", [&game] { return std::make_unique<PlanetMap>(game); });
+  scenes.add("_original_textscreen", [&game] { return std::make_unique<EarlyCard>(game); });
   const auto isFirst = std::make_shared<bool>(true);
   // The planet map calls it "mainmenu".
   for (const char* name : {"_old_mainmenu", "mainmenu"})

@@ -15,8 +15,9 @@ using engine::Property;
 using engine::Ref;
 using engine::Timeline;
 
-void IntroCard::show(const CardSubject& subject) {
+void IntroCard::show(const CardSubject& subject, const CardLayout& layout) {
   remove();
+  layout_ = layout;
   all_ = game_.engine.stage->top->group();
   auto background = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 512,
                                     game_.theme.GC_levelBG);
@@ -37,11 +38,11 @@ void IntroCard::show(const CardSubject& subject) {
   addGround(game_, textgroup2_);
   addLines();
   addTexts(subject);
-  addPicture(subject);
+  if (!subject.picture.file.empty()) addPicture(subject);
 }
 
 void IntroCard::addLines() {
-  for (auto [line, y] : {std::pair{&topline_, 72.f}, std::pair{&bottomline_, 116.f}}) {
+  for (auto [line, y] : {std::pair{&topline_, layout_.topLine}, {&bottomline_, layout_.bottomLine}}) {
     auto image = textgroup1_->image("images/quillmere/line.png", 1, 1);
     image->moveTo(160, headY() + y);
     image->fill = game_.sceneState.textColor;
@@ -72,9 +73,9 @@ void IntroCard::addTexts(const CardSubject& subject) {
     return node;
   };
   const float top = headY();
-  add(textgroup1_, subject.number, top + 148, 40, ink(game_, subject.color));
-  fitLine(add(textgroup2_, subject.title, top + 94, 18, ink(game_, subject.titleColor)), 300);
-  auto text = add(textgroup2_, subject.text, top + 290, 14, game_.sceneState.textColor, 256);
+  add(textgroup1_, subject.number, top + layout_.number, 40, ink(game_, subject.color));
+  fitLine(add(textgroup2_, subject.title, top + layout_.title, 18, ink(game_, subject.titleColor)), 300);
+  auto text = add(textgroup2_, subject.text, top + layout_.text, 14, game_.sceneState.textColor, 256);
   text->anchorY = 0;
   fitBox(text, footY() - 30 - text->y, 10);
   balanceLines(text);
@@ -106,16 +107,20 @@ void IntroCard::addPicture(const CardSubject& subject) {
 
 void IntroCard::reveal(const Ref<Timeline>& time, Callback whenShown) {
   const float width = game_.right() - game_.left() - 64;
-  time->to(topline_, {{Property::xScale, width}}, {.ms = 260, .delay = 2, .easing = Easing::outQuad});
-  time->to(bottomline_, {{Property::xScale, width}}, {.ms = 260, .delay = 3, .easing = Easing::outQuad});
+  time->to(topline_, {{Property::xScale, width}},
+           {.ms = layout_.linesMs, .delay = 2, .easing = Easing::outQuad});
+  time->to(bottomline_, {{Property::xScale, width}},
+           {.ms = layout_.linesMs, .delay = 3, .easing = Easing::outQuad});
   time->to(textgroup1_, {{Property::alpha, 1}},
-           {.ms = 1, .delay = 1, .done = [this, time, whenShown] {
-              time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
-                       {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
+           {.ms = layout_.numberMs, .delay = 1, .done = [this, time, whenShown] {
+              if (picture_) {
+                time->to(picture_, {{Property::xScale, 0.6f}, {Property::yScale, 0.6f}},
+                         {.ms = 300, .delay = 8, .easing = Easing::inOutQuad});
+              }
               time->to(hourglass_, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
               time->to(ground_, {{Property::alpha, 0}}, {.ms = 300, .delay = 9, .easing = Easing::outQuad});
               time->to(textgroup2_, {{Property::alpha, 1}},
-                       {.ms = 300, .delay = 9, .easing = Easing::outQuad, .done = whenShown});
+                       {.ms = layout_.textMs, .delay = 9, .easing = Easing::outQuad, .done = whenShown});
             }});
 }
 

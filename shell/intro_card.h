@@ -9,11 +9,18 @@ namespace shell {
 
 class Game;
 
+// Where its parts stand, in units below its head, and how long they take to appear.
+struct CardLayout {
+  float topLine = 72, title = 94, bottomLine = 116, number = 148, text = 290;
+  double numberMs = 1, linesMs = 260, textMs = 300;
+};
+
 class IntroCard {
  public:
   explicit IntroCard(Game& game) : game_(game) {}
 
-  void show(const CardSubject& subject);  // the background at first, beside the scene's own fade
+  void show(const CardSubject& subject,
+            const CardLayout& layout = {});  // the background at first, beside the scene's own fade
   void reveal(const engine::Ref<engine::Timeline>& time, engine::Callback whenShown);
   // The battle stands behind it and covers the screen in place of the background: a text asks for a tap.
   void showReady(const engine::Ref<engine::Timeline>& time);
@@ -30,6 +37,7 @@ class IntroCard {
   float footY() const;  // of the hourglass and of the text that asks for a tap
 
   Game& game_;
+  CardLayout layout_;
   engine::Ref<engine::Group> all_;  // everything below
   engine::Ref<engine::Node> background_, ground_;
   engine::Ref<engine::Emitter> halloweenfx_;  // in mystic mode only
