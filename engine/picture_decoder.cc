@@ -9,8 +9,8 @@
 namespace engine {
 namespace {
 
-// What is named but never drawn must not fill the memory: 16 MB.
-constexpr size_t mostKept = 4'000'000;
+// What is named but never drawn must not fill the memory: 8 MB.
+constexpr size_t mostKept = 2'000'000;
 
 // Premultiplied: light edges do not bleed, and one blend function serves both normal and additive objects.
 uint32_t multiplied(const uint8_t* p) {

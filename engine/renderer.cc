@@ -152,6 +152,7 @@ void Renderer::begin(int width, int height, const Matrix& view, const Bounds& vi
   vertices_.clear(), indices_.clear(), commands_.clear();
   masks_.assign(1, {});
   atlas.deleteUnused();
+  loaded_ = 0;
   glViewport(0, 0, width, height);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(background.r, background.g, background.b, 1);
@@ -229,6 +230,16 @@ bool Renderer::leavesNoTrace(const Color& color) const {
   return color.a <= 0 || (state_.blend == Blend::multiply && color.r >= 1 && color.g >= 1 && color.b >= 1);
 }
 
+// A scene that fades in names all its pictures at once. While it can hardly be seen they are loaded over
+// several frames, so that none of these takes long.
+bool Renderer::canWait(const Picture& picture) {
+  constexpr float mostPixels = 250'000, hardlySeen = 0.25f;
+  const float pixels = picture.size.width * picture.size.height * picture.fineness * picture.fineness;
+  if (state_.alpha < hardlySeen && loaded_ > 0 && loaded_ + pixels > mostPixels) return true;
+  loaded_ += pixels;
+  return false;
+}
+
 const Region* Renderer::region(Picture& picture, int frame, float widthInPixels) {
   // Rather a little too sharp than a little too soft.
   int level = 0;
@@ -237,6 +248,7 @@ const Region* Renderer::region(Picture& picture, int frame, float widthInPixels)
   }
   // What grows once is likely to grow on: then it gets all levels.
   if (picture.frames.empty()) {
+    if (canWait(picture)) return nullptr;
     atlas.load(picture, level);
   } else if (level < picture.finestLevel) {
     atlas.load(picture, 0);

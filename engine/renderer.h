@@ -108,6 +108,7 @@ class Renderer {
 
   static Program build(int masks);
   bool addMask(Picture* picture, const Bounds& box);
+  bool canWait(const Picture& picture);
   void use(unsigned texture);
   uint32_t vertex(Point place, float u, float v, uint32_t color);
   void triangle(uint32_t a, uint32_t b, uint32_t c);
@@ -121,6 +122,7 @@ class Renderer {
   Program programs_[deepestMask + 1];
   unsigned vertexBuffer_ = 0, indexBuffer_ = 0, arrays_ = 0;
   int width_ = 0, height_ = 0, drawCalls_ = 0;
+  float loaded_ = 0;  // pixels of pictures in this frame
   Matrix view_;
   State state_;
   std::vector<Vertex> vertices_;
