@@ -82,11 +82,13 @@ Ref<engine::Sprite> PlanetMap::addButton(const std::string& name, const engine::
 }
 
 void PlanetMap::addBottomBar() {
+  const float bottom = game.bottom() - (game.hasNotch ? 0.7f * game.bottomInset : 0);
+  view->rectangle(game.right() - game.left(), 64, rgb(10, 13, 38))->moveTo(160, bottom + 31);
   auto bar = view->image(folder + "selectionhud.png", 632, 128);
   bar->setScale(0.67f);
   bar->anchorY = 1;
-  bar->moveTo(160, game.bottom());
-  const float upper = game.bottom() - 58, lower = game.bottom() - 21;
+  bar->moveTo(160, bottom);
+  const float upper = bottom - 58, lower = bottom - 21;
   auto add = [&](const std::string& name, const engine::Sheet& sheet, int firstFrame, float x, float y) {
     return addButton(name, sheet, firstFrame, x, y, [this, name] { pressed(name); });
   };

@@ -55,7 +55,7 @@ Game::Game(engine::Engine& engine, StartRules rules) : engine(engine), rules_(st
   loadSaveFiles();
 
   videos = std::make_unique<VideoRewards>(*this);
-  if (engine.files->exists(Folder::documents, consentFile)) videos->applyPlayersAnswer();
+  if (engine.files->exists(Folder::documents, saveFile(consentFile))) videos->applyPlayersAnswer();
   videos->start();
 
   engine.onSystem = [this](engine::SystemEvent event) { onSystem(event); };

@@ -41,26 +41,30 @@ class Menus : public GameRun {
   }
 };
 
-constexpr engine::Point startKey{160, 422}, levelsTab{277, 459}, worldTab{199, 459};
+constexpr engine::Point startKey{160, 422}, galaxyTab{43, 459}, worldTab{199, 459}, levelsTab{277, 459};
 
 TEST(PlanetMap, ThanksTestersAndAsksThemInTheirLanguage) {
   struct Case {
-    std::string device, thanks, feedback, coffee, mail;
+    std::string device, noAccess, thanks, feedback, coffee, mail;
   };
   for (const Case& expected : {
-           Case{"en", "Thanks for testing Hexmoor!", "Please send us FEEDBACK!",
+           Case{"en", "Information:", "Thanks for testing Hexmoor!", "Please send us FEEDBACK!",
                 "Donate a coffee to the developer team!", "Hexmoor - Tower Defense Action Game"},
-           Case{"de", "Danke für das Testen von Hexmoor!", "Bitte schicke uns Deine Meinung!",
+           Case{"de", "INFO:", "Danke für das Testen von Hexmoor!", "Bitte schicke uns Deine Meinung!",
                 "Spendiere dem Entwickler-Team einen Kaffee!", "Hexmoor - Tower Defense Action Spiel"},
-           Case{"sv", "Tack för att testa Hexmoor!", "Skicka oss din åsikt!",
+           Case{"sv", "Information:", "Tack för att testa Hexmoor!", "Skicka oss din åsikt!",
                 "'Ll Köp utvecklingsteam för en kopp kaffe!", "Hexmoor - Tower Defense Action Game"},
            // No language of this map: it knows Japanese by another code.
-           Case{"ja", "Thanks for testing Hexmoor!", "Please send us FEEDBACK!",
+           Case{"ja", "Information:", "Thanks for testing Hexmoor!", "Please send us FEEDBACK!",
                 "Donate a coffee to the developer team!", "Hexmoor - Tower Defense Action Game"},
        }) {
     SCOPED_TRACE(expected.device);
     Menus menus(expected.device);
     menus.open("levelselection_system", {1, 1, 3, 1});
+    menus.tap(galaxyTab);
+    EXPECT_EQ(menus.dialog(), expected.noAccess);
+    menus.answer(1);
+    menus.wait(500);
     menus.tap(startKey);
     menus.wait(1100);
     EXPECT_EQ(menus.dialog(), expected.thanks);
@@ -89,6 +93,29 @@ TEST(PlanetMap, ThanksTestersAndAsksThemInTheirLanguage) {
     EXPECT_EQ(addresses[0]["address"], menus.game().setting("developerAddress"));
     EXPECT_EQ(addresses[1]["address"], menus.game().setting("blogAddress"));
   }
+}
+
+TEST(OldMenu, AsksInTheLanguageOfTheDevice) {
+  Menus menus("ja");
+  menus.open("_old_mainmenu");
+  menus.tap(160, 240);  // the letter to the testers
+  menus.wait(32000);    // the makers' names
+  constexpr engine::Point feedback{80, 312}, besideIt{80, 345};
+  menus.engine().touch(engine::TouchPhase::began, feedback.x, feedback.y);
+  menus.engine().touch(engine::TouchPhase::moved, besideIt.x, besideIt.y);
+  menus.engine().touch(engine::TouchPhase::ended, besideIt.x, besideIt.y);
+  menus.wait(50);
+  EXPECT_EQ(menus.dialog(), "") << "the finger has left it";
+  menus.tap(feedback);
+  EXPECT_EQ(menus.dialog(), "私達にあなたの意見を送ってください！");
+  menus.answer(1);
+  menus.wait(250);
+  menus.tap(240, 312);
+  EXPECT_EQ(menus.dialog(), "「コーヒーのために開発チームを買うでしょう！");
+  menus.answer(1);
+  menus.wait(250);
+  menus.tap(160, 312);
+  EXPECT_EQ(menus.calls()[0]["subject"], "Hexmoor - Tower Defense Action Game");
 }
 
 TEST(PlanetMap, FollowsTheRecord) {
