@@ -132,11 +132,11 @@ class Game {
   void beginAction() { acting_ = lock.hold(); }
   void endAction() { acting_ = nullptr; }
 
-  // Goes to the card of this level, and from there to its battle. `relay` drops every cached scene first: the
-  // battle that is being left.
+  // Goes to the card of this level, and from there to its battle.
   void play(LevelOrder order);
-  void playAgain();  // the same level
-  void playNext();   // the campaign's next colony, after a win
+  // The same from a battle that is over: its level again, and after a win the campaign's next colony.
+  void playAgain();
+  void playNext();
   // What is being played, or was played last.
   const LevelOrder& order() const { return order_; }
   void keepForRetry(std::shared_ptr<const battle::Level> level) { order_.again = std::move(level); }
