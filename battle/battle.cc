@@ -18,10 +18,6 @@ std::vector<int> waveTimes(const campaign::Waves& waves) {
   return times;
 }
 
-bool isTutorial(const shell::LevelIdentity& level) {
-  return level.galaxy == 1 && level.system == progress::sol && level.world == 1;
-}
-
 }  // namespace
 
 Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<engine::Group>& view,
@@ -50,11 +46,16 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
                                       plan.weapons ? std::move(plan.weapons) : std::make_unique<WeaponKit>());
   projectiles = std::make_unique<Projectiles>(*this);
   placement = std::make_unique<Placement>(*this);
-  hud = std::make_unique<Hud>(*this);
-  buyBar = std::make_unique<BuyBar>(*this);
+  HudKit today;
+  HudKit& kit = plan.hud ? *plan.hud : today;
+  hud = kit.hud(*this);
+  hud->draw();
+  buyBar = kit.buyBar(*this);
+  buyBar->draw();
   tacticBox = std::make_unique<TacticBox>(*this);
-  waveBar = std::make_unique<WaveBar>(*this);
-  windows = std::make_unique<StatusWindows>(*this);
+  waveBar = kit.waveBar(*this);
+  waveBar->draw();
+  windows = kit.windows(*this);
   listener = windows.get();
   specialWeapons = std::make_unique<SpecialWeapons>(*this);
   bonusSlot = std::make_unique<BonusSlot>(*this);
@@ -176,7 +177,7 @@ void Battle::hitReactor(const Enemy& enemy) {
 
 void Battle::win() {
   end(Result::won);
-  game.sounds->playEndMusic();
+  rules.end.menuMusic ? game.sounds->handOverToMenuMusic(1000) : game.sounds->playEndMusic();
 }
 
 // Everything stands still, the reactor blows up, and a ring grows from it that takes every enemy and weapon
@@ -194,8 +195,10 @@ void Battle::DestroyPlanet() {
   hand->hide();
 
   field->blowUp();
-  time->to(gui, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::inQuad});
-  game.engine.device->vibrate();
+  if (!rules.end.hudStays)
+    time->to(gui, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::inQuad});
+  if (rules.end.vibrates) game.engine.device->vibrate();
+  if (rules.end.menuMusic) game.engine.audio->stop(shell::levelMusicChannel);
   game.sounds->effect("reactorExplosion");
   checkRingWaveHitEnemy();
   auto check = time->every(ringCheck, [this] { checkRingWaveHitEnemy(); });
@@ -203,6 +206,7 @@ void Battle::DestroyPlanet() {
     check->cancel();
     field->hideRing();
     end(Result::failed);
+    if (rules.end.menuMusic) game.sounds->handOverToMenuMusic(1000);
   });
 }
 
@@ -223,9 +227,10 @@ void Battle::end(Result result) {
   enter(result == Result::won ? Phase::decided : Phase::over);
   hud->switchButtons(false);
   bonusSlot->switchButton(false);
-  const char* voice = result == Result::won ? (isTutorial(ending.place) ? "VO_goodjob" : "VO_savedColony")
-                      : isTutorial(ending.place) ? "reactorwasdestroyed"
-                                                 : "VO_lostColony";
+  const bool isFirstWorld = isTutorial(ending.place);
+  const std::string& voice = result == Result::won ? (isFirstWorld ? rules.end.wonTutorial : rules.end.won)
+                             : isFirstWorld        ? rules.end.lostTutorial
+                                                   : rules.end.lost;
   // A battle can be decided while it is paused.
   endTimers_ = {sceneTime->after(voiceDelay, [this, voice] { game.sounds->voice(voice); }),
                 sceneTime->after(resultDelay, [this, result] {

@@ -11,7 +11,6 @@ using engine::Property;
 
 namespace {
 
-constexpr int ringsPrice = 1;        // nanites
 constexpr double openingTime = 400;  // the buttons are off while the window opens
 constexpr double pressTime = 200;
 
@@ -30,9 +29,10 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   btn_bonusweapon_->setScale(0.15f);
   btn_bonusweapon_->alpha = 0;
   btn_bonusweapon_->name = "bonusweapon";
+  const bool isLate = battle.rules.bonus.appearsLate;
   battle.time->to(btn_bonusweapon_,
                   {{Property::alpha, 1}, {Property::xScale, 0.55f}, {Property::yScale, 0.55f}},
-                  {.ms = 600, .delay = 3800, .easing = Easing::outQuad});
+                  {.ms = isLate ? 600. : 0, .delay = isLate ? 3800. : 0, .easing = Easing::outQuad});
 
   shell::PressOptions options;
   options.closeLock = shell::PressOptions::CloseLock::never;
@@ -57,8 +57,8 @@ void BonusSlot::showWeaponSelectWindow() {
   switchButton(false);
   isBusy_ = false;
   battle_.overlays->showBWwindow();
-  battle_.sceneTime->after(openingTime, [this, button = btn_bonusweapon_] {
-    if (!button || battle_.isDecided()) return;
+  battle_.sceneTime->after(openingTime, [this, gui = battle_.gui] {
+    if (!gui || battle_.isDecided()) return;
     battle_.hud->switchButtons(true);
     switchButton(true);
   });
@@ -69,8 +69,9 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
   if (isBusy_ || !battle_.overlays || (count < 2 && !equip)) return;
   battle_.touched();
   battle_.game.sounds->effect("click");
-  if (battle_.purse.nanites() < count * ringsPrice) {
-    battle_.game.sounds->voice("notenoughnanites");
+  const BonusRules& rules = battle_.rules.bonus;
+  if (battle_.purse.nanites() < rules.needed[count < 2 ? 0 : 1]) {
+    if (rules.speaks) battle_.game.sounds->voice("notenoughnanites");
     refuse("battle.nonanites");
     if (equip) blink(equip, [] {});
   } else if (type == battle_.buyBar->equipped()) {
@@ -87,20 +88,21 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
 
 void BonusSlot::equipPushed(int type) {
   battle_.buyBar->equip(type);
-  battle_.purse.addNanites(-ringsPrice);
+  battle_.purse.addNanites(-battle_.rules.bonus.price);
 }
 
 void BonusSlot::refuse(const std::string& reason) {
   const shell::Game& game = battle_.game;
-  game.engine.dialogs->alert(
-      {game.text(reason + ".title"), game.text(reason + ".text"), {game.text(reason + ".button")}});
+  const std::string language = battle_.rules.bonus.language.value_or(game.language);
+  const auto text = [&](const char* part) { return game.textIn(language, reason + part); };
+  game.engine.dialogs->alert({text(".title"), text(".text"), {text(".button")}});
 }
 
 void BonusSlot::blink(const Ref<engine::Sprite>& equip, engine::Callback then) {
   isBusy_ = true;
   equip->setFrame(pressed);
-  battle_.sceneTime->after(pressTime, [this, equip, then = std::move(then), button = btn_bonusweapon_] {
-    if (!button) return;  // the battle has ended
+  battle_.sceneTime->after(pressTime, [this, equip, then = std::move(then), gui = battle_.gui] {
+    if (!gui) return;  // the battle has ended
     isBusy_ = false;
     if (equip) equip->setFrame(normal);
     then();

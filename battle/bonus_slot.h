@@ -18,7 +18,7 @@ class BonusSlot {
 
   void showWeaponSelectWindow();
   // A tap in that window on the "equip" button or on a picture, with the weapon that it stands for (5 to 7).
-  // Costs a nanite, closes the window and resumes the battle; refusals are told in a dialog.
+  // Costs nanites, closes the window and resumes the battle; refusals are told in a dialog.
   // `equip`: the button, whose frames show the press; empty for a picture.
   void tap(int type, int count, const Ref<engine::Sprite>& equip);
   void switchButton(bool on);

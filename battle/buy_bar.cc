@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle.h"
+#include "shell/press.h"
 
 namespace battle {
 
@@ -13,7 +14,6 @@ namespace {
 
 constexpr float discScale = 0.54f, slotWidth = 128 * discScale;
 constexpr float glowAlpha = 0.22f;
-constexpr float overlap = 6;  // of neighbours in a full bar
 constexpr float emptyMask = 0.91f * 128;
 constexpr int lastSlot = campaign::buyBarSlots;
 const std::vector<engine::Sequence> frames = {{"all", engine::frameRange(1, 5)}};
@@ -27,22 +27,41 @@ engine::Color savedUp(engine::Color off, engine::Color weapon) {
 
 }  // namespace
 
-BuyBar::BuyBar(Battle& battle) : battle_(battle) {
-  const shell::Game& game = battle.game;
-  weaponbuttons_ = battle.gui->group();
-  originalPos_ = game.bottom() - 48 - (game.hasNotch ? game.bottomInset : 0);
+BuyBar::Measures BuyBar::measures() const { return {48, slotWidth, 6}; }
+
+void BuyBar::draw() {
+  const shell::Game& game = battle_.game;
+  const Measures measures = this->measures();
+  weaponbuttons_ = battle_.gui->group();
+  originalPos_ = game.bottom() - measures.fromBottom - (game.hasNotch ? game.bottomInset : 0);
   weaponbuttons_->y = originalPos_;
 
-  const int count = std::clamp(battle.level.weaponsallowed, 1, lastSlot);
-  const float distance = count == lastSlot ? slotWidth - overlap : slotWidth;
-  const auto place = [&](int slot) { return 160 + (slot - (count + 1) / 2.f) * distance; };
+  const int count = std::clamp(battle_.level.weaponsallowed, 1, lastSlot);
+  const float distance = measures.slotWidth - (count == lastSlot ? measures.overlap : 0);
+  const float middle = measures.isAtTheRight ? game.right() - (lastSlot - count / 2.f) * distance : 160;
+  const auto place = [&](int slot) { return middle + (slot - (count + 1) / 2.f) * distance; };
   for (int type = 1; type <= count; ++type) build(type, place(type));
-  if (battle.rules.bonusButton) {
+  const bool isEmpty = count == lastSlot && !battle_.rules.bonus.emptySlot.empty();
+  if (battle_.rules.bonusButton || isEmpty) {
     for (int type = campaign::firstBonusWeapon + 1; type <= campaign::weaponTypes; ++type) {
       build(type, place(lastSlot));
       showSlot(slots_[type - 1], false);
     }
   }
+  if (isEmpty) buildEmptySlot(place(lastSlot));
+}
+
+void BuyBar::buildEmptySlot(float x) {
+  equip(0);
+  bonusweaponemptyslot_ = weaponbuttons_->group();
+  bonusweaponemptyslot_->moveTo(x, -2);
+  bonusweaponemptyslot_->name = "emptyslot";
+  bonusweaponemptyslot_->image(battle_.rules.bonus.emptySlot, 48, 64);
+  shell::PressOptions options;
+  options.closeLock = shell::PressOptions::CloseLock::never;
+  options.drop = 0;
+  shell::makePressable(
+      battle_.game, bonusweaponemptyslot_, [this] { battle_.bonusSlot->showWeaponSelectWindow(); }, options);
 }
 
 void BuyBar::build(int type, float x) {
@@ -61,10 +80,14 @@ void BuyBar::build(int type, float x) {
   slot.glow->moveTo(x, -6);
   slot.glow->blend = battle_.glow();
   slot.glow->alpha = glowAlpha;
-  addDiscs(slot, type);
-  for (const auto& child : group->children()) child->y = -4;
-  addPrice(slot, battle_.data.weaponInfo.weapon(type).costs);
+  drawSlot(slot, type);
   battle_.placement->keepClear(group);
+}
+
+void BuyBar::drawSlot(Slot& slot, int type) {
+  addDiscs(slot, type);
+  for (const auto& child : slot.btn_weapon->children()) child->y = -4;
+  addPrice(slot, battle_.data.weaponInfo.weapon(type).costs);
 }
 
 void BuyBar::addDiscs(Slot& slot, int type) {
@@ -125,7 +148,8 @@ void BuyBar::show(Slot& slot, int type, bool isAffordable) {
   }
   slot.priceRing->visible = isAffordable;
   slot.priceRingOff->visible = !isAffordable;
-  slot.fillArea->fill = isAffordable ? color : savedUp(theme.GC_W1_fillArea_OFF, color);
+  const bool isColored = isAffordable && type <= battle_.rules.weapon.lastColored;
+  slot.fillArea->fill = isColored ? color : savedUp(theme.GC_W1_fillArea_OFF, color);
   slot.weapontypimg->fill = isAffordable ? shell::palette::weaponIcon : theme.GC_W1_weapontypimg_OFF;
   slot.priceTxt->fill = isAffordable ? shell::palette::priceText : shell::palette::priceTooHigh;
 }
@@ -146,6 +170,7 @@ void BuyBar::equip(int type) {
     if (slots_[other - 1].btn_weapon) showSlot(slots_[other - 1], other == type);
   }
   equipped_ = type;
+  if (bonusweaponemptyslot_ && type > 0) bonusweaponemptyslot_->remove();
 }
 
 void BuyBar::slide(bool out) {

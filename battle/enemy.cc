@@ -46,8 +46,8 @@ Color readable(Color color) {
   return brightness < darkest ? lighter(color, (darkest - brightness) / (1 - brightness)) : color;
 }
 
-std::string bossEffect(int kind) {
-  return "boss" + std::to_string(kind > 16 && kind <= 25 ? kind : 32) + ".json";
+std::string bossEffect(int kind, int lastOfItsOwn) {
+  return "boss" + std::to_string(kind > 16 && kind <= lastOfItsOwn ? kind : 32) + ".json";
 }
 
 }  // namespace
@@ -116,7 +116,7 @@ void Enemies::createEnemyUnit(const Waiting& next) {
   enemy->speed = std::max(record.speed, 1);
   enemy->deathmoney = record.deathmoney;
   enemy->scorePoints = battle_.rules.scorePerKill.value_or(record.scorePoints);
-  enemy->resistance = record.resistance;
+  if (record.resistance <= battle_.rules.enemy.lastResistance) enemy->resistance = record.resistance;
   enemy->rotationON = record.rotationON;
   enemy->color = getColor(record.colorID);
   enemy->waypoints = &battle_.level.path(record.spawnpoint);
@@ -136,7 +136,8 @@ void Enemies::draw(Enemy& enemy) {
   touchArea->alpha = 0;
   touchArea->hitTestable = true;
   if (enemy.isBoss()) {
-    enemy.bossappearance = enemy.unit->emitter(bossEffect(enemy.enemyIndex));
+    enemy.bossappearance =
+        enemy.unit->emitter(bossEffect(enemy.enemyIndex, battle_.rules.enemy.lastBossLight));
     enemy.bossappearance->absolute = true;
     enemy.bossappearance->setScale(size);
   }
@@ -228,9 +229,11 @@ void Enemies::show(Enemy& enemy) {
   enemy.statusbarFill->moveTo(enemy.position.x, enemy.position.y - lifeBarHeight * sizeOf(enemy));
   const bool isBeside = enemy.position.x < battle_.game.left() - Enemy::radius ||
                         enemy.position.x > battle_.game.right() + Enemy::radius;
-  enemy.isVisible = !isBeside;
+  const EnemyRules& rules = battle_.rules.enemy;
+  enemy.isVisible = !isBeside || !rules.hidesBeside;
   enemy.unit->visible = enemy.halo->visible = enemy.statusbarFill->visible = enemy.isVisible;
-  if (!enemy.rotationON) enemy.newEnemySprite->rotation += 300.f / enemy.speed;
+  if (!enemy.rotationON)
+    enemy.newEnemySprite->rotation += rules.spin / enemy.speed + rules.quickSpin * enemy.speed;
 }
 
 // Every hit is seen on the enemy itself, whatever else flashes around it.
@@ -316,13 +319,28 @@ void Enemies::explodeEnemy(Enemy& enemy) {
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
   --enemyCount;
 
-  burst(enemy, {{"explosionparticel3", 1, true},
-                {"explosionparticel2", 1, false},
+  const bool bodyStays = battle_.rules.enemy.bodiesStay;
+  if (!bodyStays) burst(enemy, {{"explosionparticel3", 1, true}});
+  burst(enemy, {{"explosionparticel2", 1, false},
                 {"explosionparticel", 0.75f, true},
                 {"explosionparticel", 1, false}});
   glow(enemy);
-  battle_.field->splash(enemy.position, enemy.color);
+  battle_.field->splash(enemy.position, enemy.color, !bodyStays);
+  if (bodyStays) leaveEnemyCorpse(enemy);
   battle_.game.sounds->effect(enemy.isBoss() ? "vehicleExplosion" : "explosion1");
+}
+
+void Enemies::leaveEnemyCorpse(const Enemy& enemy) {
+  auto body =
+      battle_.field->layer(Layer::decals)->sprite({battle_.level.enemySheet, 16, 16}, getEnemySequenceData());
+  body->toBack();
+  body->setSequence(enemySequence(enemy.enemyIndex) + " Death");
+  body->play();
+  body->moveTo(enemy.position.x, enemy.position.y);
+  body->fill = readable(enemy.color);
+  body->alpha = 0.6f;
+  body->setScale(static_cast<float>(battle_.game.engine.random(100, 150)) / 100);
+  body->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
 }
 
 void Enemies::burst(const Enemy& enemy, std::initializer_list<Burst> bursts) {
@@ -378,6 +396,17 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.halo->visible = enemy.statusbarFill->visible = false;
   battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
+  if (battle_.rules.end.victimsBurst) {
+    const bool isTutorial = battle::isTutorial(battle_.level.identity);
+    for (const char* design : {isTutorial ? "dust2.json" : "dust.json",
+                               isTutorial ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
+      auto effect = battle_.field->layer(Layer::effects)->emitter(design);
+      effect->moveTo(enemy.position.x, enemy.position.y);
+      effect->removeWhenDone = true;
+    }
+    battle_.game.sounds->effect(isTutorial ? "vehicleExplosion" : "explosion1");
+    return;
+  }
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
   battle_.field->splash(enemy.position, enemy.color, false);
   battle_.game.sounds->effect("explosion1");

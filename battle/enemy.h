@@ -114,6 +114,7 @@ class Enemies {
   void show(Enemy& enemy);
   void showHit(Enemy& enemy, double ms);
   void explodeEnemy(Enemy& enemy);
+  void leaveEnemyCorpse(const Enemy& enemy);
   struct Burst {
     const char* design;
     float scale;

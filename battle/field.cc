@@ -58,8 +58,10 @@ Field::~Field() = default;
 
 void Field::drawGround() {
   const auto& ground = layer(Layer::ground);
-  auto texture = ground->image(battle_.game.themedFile("images/look/ground.png"), 400, 720);
-  texture->moveTo(160, 240 - offset_);
+  if (!view_->hasOwnGround()) {
+    auto texture = ground->image(battle_.game.themedFile("images/look/ground.png"), 400, 720);
+    texture->moveTo(160, 240 - offset_);
+  }
   if (shell::isWhite(battle_.game)) return;
   const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
   addLight(ground, reactorPlace_, 420, engine::rgb(40, 110, 160), 0.2f)->blend = engine::Blend::additive;
@@ -115,14 +117,17 @@ void Field::frame() {
 }
 
 void Field::showRingWave(int path) {
-  const Point place = battle_.level.path(path).front();
+  const RingWaveRules& rules = battle_.rules.ringWave;
+  const Point place = battle_.level.path(rules.startsAtItsPortal ? path : 1).front();
   battle_.time->cancel(ringwavenext_);
   ringwavenext_->moveTo(place.x, place.y);
   ringwavenext_->setScale(ringWaveScale);
   ringwavenext_->alpha = 1;
   ringwavenext_->visible = true;
-  battle_.game.sounds->effect("newwaveboss", 2);
-  battle_.time->to(ringwavenext_, {{Property::alpha, 0}, {Property::xScale, 4}, {Property::yScale, 4}},
+  if (rules.isHeard) battle_.game.sounds->effect("newwaveboss", 2);
+  view_->shake(place, MapView::Shock::wave);
+  battle_.time->to(ringwavenext_,
+                   {{Property::alpha, rules.fades ? 0 : 1}, {Property::xScale, 4}, {Property::yScale, 4}},
                    {.ms = 1200, .delay = 2, .easing = Easing::outQuad, .done = [this] {
                       ringwavenext_->visible = false;
                     }});
@@ -211,11 +216,16 @@ void Field::startMysticEffect() {
 // The end.
 
 void Field::blowUp() {
+  const EndRules& rules = battle_.rules.end;
   if (halloweenfx_) halloweenfx_->remove();
-  layer(Layer::paths)->visible = false;
-  for (const auto& portal : portals_) portal->visible = false;
-  for (const auto& glow : portalGlows_) glow->visible = false;
-  reactor_->blowUp();
+  if (!rules.roadsStay) {
+    layer(Layer::paths)->visible = false;
+    for (const auto& portal : portals_) portal->visible = false;
+    for (const auto& glow : portalGlows_) glow->visible = false;
+  }
+  reactor_->openRing();
+  if (rules.blowsUp) reactor_->blowUp();
+  view_->shake(reactorPlace_, MapView::Shock::end);
 }
 
 float Field::ringRadius() const { return reactor_->ringRadius(); }

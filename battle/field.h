@@ -43,6 +43,10 @@ class MapView {
   // The group that gets the layers, somewhere in Battle::map.
   virtual Ref<engine::Group> place(Battle& battle);
   virtual void frame() {}
+  virtual bool hasOwnGround() const { return false; }  // in place of the texture
+  // Something shakes the ground: a shot that does not kill, a wave that enters, the reactor's end.
+  enum class Shock { shot, wave, end };
+  virtual void shake(Point /*inField*/, Shock) {}
 };
 
 class Field {
@@ -56,6 +60,7 @@ class Field {
   Point reactor() const { return reactorPlace_; }
 
   void frame();
+  void shake(Point place, MapView::Shock shock) { view_->shake(place, shock); }
 
   void showRingWave(int path);       // a wave enters here, path 1 to 4
   void showReactorHealth(int left);  // 0: no number

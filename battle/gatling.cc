@@ -63,6 +63,7 @@ class Gatling final : public WeaponAction {
                                 rgb(255, 156, 66),  rgb(255, 132, 62),  rgb(255, 106, 70), rgb(255, 84, 104)};
     gattlinghit_->design.tint(colors[weapon_.lookLevel - 1]);
     hitlight_->fill = colors[weapon_.lookLevel - 1];
+    if (const auto& own = battle_.rules.weapon.gatlingHits) gattlinghit_->design.tint(own->inner, own->outer);
     muzzle_.levelUp();
   }
 

@@ -29,10 +29,12 @@ void addEdge(const Battle& battle, float y, bool lightBelow) {
 
 }  // namespace
 
-Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {
-  const shell::Game& game = battle.game;
+Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {}
+
+void Hud::draw() {
+  const shell::Game& game = battle_.game;
   const float top = game.top() + game.bheight;
-  auto bg = battle.map->rectangle(game.right() - game.left(), game.bottom() - game.top());
+  auto bg = battle_.map->rectangle(game.right() - game.left(), game.bottom() - game.top());
   bg->moveTo(160, 240);
   bg->alpha = 0;
   bg->hitTestable = true;
@@ -41,12 +43,17 @@ Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {
   bg->onTouch = [this](const engine::TouchEvent& event) { return ELcatch(event); };
 
   drawBars();
+  drawButtons(top);
+  drawLabels(top);
+}
+
+void Hud::drawButtons(float top) {
+  const shell::Game& game = battle_.game;
   addButton("pausegame", "pause", game.left(), top);
   addButton("getmorenanites", "morenanites", game.right() - 32, top);
-  if (battle.rules.helpButton) {
-    battle.placement->keepClear(addButton("showtutscreen", "tutorial", game.left(), barBottom(game)));
+  if (battle_.rules.helpButton) {
+    battle_.placement->keepClear(addButton("showtutscreen", "tutorial", game.left(), barBottom(game)));
   }
-  drawLabels(top);
 }
 
 void Hud::drawBars() {
@@ -77,17 +84,19 @@ Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& s
   return button;
 }
 
+void Hud::addLabel(const std::string& balance, float x, float anchor, float y) {
+  const shell::Game& game = battle_.game;
+  auto text = battle_.gui->text(game.text("battle." + balance), {.size = 13, .color = game.theme.GC_hudtext});
+  text->anchorX = anchor;
+  text->anchorY = 1;
+  text->moveTo(x, y);
+}
+
 void Hud::drawLabels(float top) {
   shell::Game& game = battle_.game;
-  const auto label = [&](const char* key, float x, float anchor) {
-    auto text = battle_.gui->text(game.text(key), {.size = 13, .color = game.theme.GC_hudtext});
-    text->anchorX = anchor;
-    text->anchorY = 1;
-    text->moveTo(x, top + 16);
-  };
-  label("battle.points", game.left() + 35, 0);
-  label("battle.rings", 160, 0.5f);
-  label("battle.nanites", game.right() - 35, 1);
+  addLabel("points", game.left() + 35, 0, top + 16);
+  addLabel("rings", 160, 0.5f, top + 16);
+  addLabel("nanites", game.right() - 35, 1, top + 16);
   icon_credits_ = battle_.gui->image("images/icon_credits.png", 12, 12);
   icon_credits_->moveTo(172, top + 23);
   battle_.gui->image("images/icon_nanites.png", 12, 12)->moveTo(game.right() - 41, top + 22.5f);

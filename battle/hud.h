@@ -18,6 +18,8 @@ enum ButtonFrame { normal = 1, pressed = 2, chosen = 3, off = 4 };
 class Hud {
  public:
   explicit Hud(Battle& battle);
+  virtual ~Hud() = default;
+  void draw();
 
   // Here the top bar ends and the field can be seen.
   static float barBottom(const shell::Game& game) { return game.top() + game.bheight + 32; }
@@ -31,14 +33,20 @@ class Hud {
   // field and the windows' own backgrounds.
   bool ELcatch(const engine::TouchEvent& event);
 
- private:
-  void drawBars();
-  void drawLabels(float top);
-  void popRings();
+ protected:
+  virtual void drawBars();
+  virtual void drawButtons(float top);
+  virtual void addLabel(const std::string& balance, float x, float anchor,
+                        float y);  // points, rings, nanites
   Ref<engine::Sprite> addButton(const std::string& name, const std::string& sequence, float x, float y);
-  void press(const std::string& name);
 
   Battle& battle_;
+
+ private:
+  void drawLabels(float top);
+  void popRings();
+  void press(const std::string& name);
+
   int shownMoney_;
   Ref<engine::Group> textgroup_;
   shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;

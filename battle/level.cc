@@ -35,11 +35,6 @@ void applyDifficulty(Level& level, int difficulty) {
   if (level.reactorHealth >= 2) level.reactorHealth += steps;
 }
 
-void showEnemiesOf(const LevelIdentity& world, Level& level) {
-  level.enemySheet = enemySheet(world);
-  level.enemyNames = world;
-}
-
 void lay(MapFile map, Level& level) {
   level.paths = std::move(map.paths);
   level.portals = map.portals;
@@ -52,6 +47,15 @@ void sendAllAlongFirstPath(campaign::Waves& waves) {
 }
 
 }  // namespace
+
+void showEnemiesOf(const LevelIdentity& world, Level& level) {
+  level.enemySheet = enemySheet(world);
+  level.enemyNames = world;
+}
+
+bool isTutorial(const LevelIdentity& level) {
+  return level.galaxy == 1 && level.system == progress::sol && level.world == 1;
+}
 
 std::string campaignMap(const LevelIdentity& level) {
   return "maps/galaxy_" + std::to_string(level.galaxy) + "_system_" + std::to_string(level.system) +

@@ -26,6 +26,7 @@ struct MapFile {
 };
 // Throws std::runtime_error that says what is wrong.
 MapFile readMap(const std::string& text);
+bool isTutorial(const shell::LevelIdentity& level);
 std::string campaignMap(const shell::LevelIdentity& level);  // the resource with the map of a campaign level
 
 struct Level {
@@ -45,6 +46,8 @@ struct Level {
     return paths[spawnpoint >= 1 && spawnpoint <= 4 ? portals[spawnpoint - 1] : 0];
   }
 };
+
+void showEnemiesOf(const shell::LevelIdentity& world, Level& level);  // their pictures and names
 
 // Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content
 // area.

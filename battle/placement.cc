@@ -64,7 +64,7 @@ Placement::~Placement() = default;
 
 float Placement::stopLine() const {
   const shell::Game& game = battle_.game;
-  return game.bottom() - 80 - (game.hasNotch ? game.bottomInset : 0);
+  return game.bottom() - battle_.rules.stopLine - (game.hasNotch ? game.bottomInset : 0);
 }
 
 Point Placement::keepInSight(Point place) const {
@@ -162,16 +162,16 @@ void Placement::showWeapon(int type, Point finger) {
 
   drag.fingerCircle = marks->image("images/weaponcircle.png", 24, 24);
   drag.fingerCircle->alpha = 0.2f;
-  drag.platform = drawPlatform(battle_, marks);
+  drag.platform = drawPlatform(battle_, marks, type);
   drag.rangeCircle = drawRange(battle_, marks, range);
   drag.moneycircle = marks->image("images/moneycircle.png", 256, 256);
   drag.moneycircle->setScale(drag.rangeCircle->xScale);
   drag.fingerCircle->blend = drag.moneycircle->blend = battle_.glow();
   drag.moneycircle->visible = battle_.purse.money() < drag.costs;
-  drag.sprite = drawWeapon(marks, type);
+  drag.sprite = drawWeapon(battle_, marks, type);
 
   drag.start = drag.finger = finger;
-  stopline_->visible = stoplinetext_->visible = true;
+  stopline_->visible = stoplinetext_->visible = battle_.rules.showsStopLine;
   frame();
 }
 

@@ -18,6 +18,8 @@ BattlePlan planLevel(shell::Game& game, const LevelOrder& order) {
   plan.level = LevelSource(game.levelData(), read, random).find(order, game.difficulty);
   const LevelIdentity position = game.position();
   plan.ending.countsInCampaign = order.mode == Mode::campaign;
+  if (plan.ending.countsInCampaign) plan.staging.lastPlayed = position;
+  plan.staging.music = order.mode == Mode::random ? shell::randomLevel : position;
   plan.ending.place = order.mode == Mode::creatorMap ? position : plan.level.identity;
   plan.rules = rulesFor(order.mode, plan.ending.place, position, plan.level.weaponsallowed);
   return plan;

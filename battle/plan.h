@@ -6,6 +6,7 @@
 #include <string>
 
 #include "battle/field.h"
+#include "battle/hud_kit.h"
 #include "battle/level.h"
 #include "battle/overlays.h"
 #include "battle/rules.h"
@@ -18,22 +19,40 @@ struct Ending {
   bool countsInCampaign = false;  // high score, badge, next colony; the progress is saved
   shell::LevelIdentity place;     // whose colours, voices and questions the result takes
   bool hintsAfterWins = true;
+  std::optional<shell::LevelIdentity> retry;     // what a retry plays; empty: the same level
   std::string leaveTo = shell::scene::mainMenu;  // the scene behind the way out that is no retry
   std::string leaveAtEnd = "end.menu", leaveInPause = "end.menu";  // that way's names: keys of texts
+};
+
+// What the scene does around the battle.
+struct Staging {
+  std::optional<shell::LevelIdentity> lastPlayed;  // the main menu tells it from now on
+  std::optional<shell::LevelIdentity> music;       // whose music plays; none: what was chosen before
+  // The rest is for older forms of the battle.
+  bool startsByItself = false;  // else with the first tap
+  // Called 1500 ms after that; controls stay locked until `done`.
+  std::function<void(Battle&, engine::Callback done)> story;
+  bool isLoudAtOnce = false;  // the music does not fade in, and everything else stops
+  bool hearsSwitches = true;  // the player's, for sounds and voices
+  bool tellsErrors = true;    // in a dialog, which leads out; else only the analytics service hears of them
+  bool sinksUnderNotch = true;
+  shell::Themed pictures = shell::Themed::all;
 };
 
 struct BattlePlan {
   Level level;
   Rules rules;
   Ending ending;
+  Staging staging;
 
   // Parts that can be replaced. Empty ones are today's.
   OverlaysFactory overlays;
   std::unique_ptr<MapView> map;
   std::unique_ptr<WeaponKit> weapons;
-  void (*layOut)(Level& level, float visibleTop, bool hasNotch) = battle::layOut;
-  std::string returnTo =
-      shell::scene::mainMenu;  // where the back key leads; from a battle to the menu it asks
+  std::unique_ptr<HudKit> hud;
+  std::function<void(Level& level, float visibleTop, bool hasNotch)> layOut = battle::layOut;
+  // Where the back key leads; from a battle to the menu it asks. Empty: nowhere.
+  std::string returnTo = shell::scene::mainMenu;
 };
 
 // Throws std::runtime_error when the level cannot be played.

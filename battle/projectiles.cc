@@ -77,7 +77,11 @@ class Projectile {
   void strike(Enemy& enemy) {
     Weapon& weapon = *shotFromWeapon_;
     const double loss = damage(weapon, enemy, Hit::full, battle_.rules.weakLasers);
-    if (loss <= 0 || !battle_.enemies->hurt(enemy, loss)) return;
+    if (loss <= 0) return;
+    if (!battle_.enemies->hurt(enemy, loss)) {
+      battle_.field->shake(enemy.position, MapView::Shock::shot);
+      return;
+    }
     weapon.freqTimer = 0;
     weapon.lockedOnEnemy = nullptr;
   }
@@ -267,7 +271,7 @@ class Rocket final : public Projectile {
 
   float hitReach() const {
     constexpr float sizes[] = {2, 3, 5, 6, 7, 8, 9, 10};
-    return sizes[level_ - 1] / 2;
+    return battle_.rules.weapon.rocketReach.value_or(sizes[level_ - 1] / 2);
   }
 
   void hit(Enemy& enemy) {

@@ -14,8 +14,10 @@ constexpr float ringStart = 0.16f, ringEnd = 5;  // scale of a ring 256 wide
 constexpr double blastGrowth = 4000, blastDelay = 30;
 
 // Light in the background, by world.
-std::string background(const shell::LevelIdentity& level, bool isWhite) {
+std::string background(const Battle& battle, bool isWhite) {
+  const shell::LevelIdentity& level = battle.level.identity;
   const auto design = [&]() -> std::string {
+    if (!battle.rules.reactorLight.empty()) return battle.rules.reactorLight;
     if (level.galaxy != 1) return "labbackground";
     if (level.system == progress::kepler) {
       if (level.world == 1) return "p_keplerReactor1";
@@ -36,7 +38,7 @@ Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
                  const Ref<engine::Group>& above)
     : battle_(battle), place_(place) {
   const bool isWhite = shell::isWhite(battle.game);
-  enemyStartEffect_ = ground->emitter(background(battle.level.identity, isWhite));
+  enemyStartEffect_ = ground->emitter(background(battle, isWhite));
   enemyStartEffect_->moveTo(place.x, place.y);
   drawMachine(ground);
 
@@ -63,6 +65,10 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
   }
   reactorcircle_->image("images/look/reactor_core.png", 88, 88);
   reactornumber_ = reactorcircle_->text("", {.size = 14, .color = shell::palette::accent[8]});
+  if (const std::string& sheet = battle_.rules.reactorNumbers; !sheet.empty()) {
+    reactornumbers_ = reactorcircle_->sprite({sheet, 73, 64}, {{"reactornumber", engine::frameRange(1, 21)}});
+    reactornumbers_->setScale(0.32f);
+  }
   pulse(true);
 }
 
@@ -79,7 +85,13 @@ void Reactor::frame(double now) {
   rings_[1]->rotation = -static_cast<float>(std::fmod(now * 0.07, 360));
 }
 
-void Reactor::showHealth(int left) { reactornumber_->setText(left > 0 ? std::to_string(left) : ""); }
+void Reactor::showHealth(int left) {
+  constexpr int most = 20;
+  const bool isDrawn = reactornumbers_ && left <= most;
+  if (isDrawn) reactornumbers_->setFrame(most + 1 - left);
+  if (reactornumbers_) reactornumbers_->visible = isDrawn && left > 0;
+  reactornumber_->setText(left > 0 && !isDrawn ? std::to_string(left) : "");
+}
 
 void Reactor::flash(Color color) {
   battle_.time->cancel(reactorflash_);
@@ -96,11 +108,14 @@ void Reactor::flash(Color color) {
                    {.ms = 250, .easing = Easing::inOutQuad, .done = fade});
 }
 
-void Reactor::blowUp() {
+void Reactor::openRing() {
   reactorRingWave_->alpha = 0.4f;
   reactorRingWave_->visible = true;
   battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}},
                    {.ms = blastGrowth});
+}
+
+void Reactor::blowUp() {
   auto explosion = reactorRingWave_->parent()->emitter("rectorexplosioneffect.json");
   explosion->moveTo(place_.x, place_.y);
 

@@ -20,6 +20,7 @@ class Reactor {
   void frame(double now);     // of the battle's time
   void showHealth(int left);  // 0: no number
   void flash(Color color);
+  void openRing();  // that takes everybody along
   void blowUp();
   float ringRadius() const;
   void hideRing() { reactorRingWave_->visible = false; }
@@ -35,6 +36,7 @@ class Reactor {
   Ref<engine::Group> reactorcircle_;
   std::vector<Ref<engine::Image>> rings_;
   Ref<engine::Text> reactornumber_;
+  Ref<engine::Sprite> reactornumbers_;  // in place of the text
   Ref<engine::Emitter> enemyStartEffect_;
   Ref<engine::Image> reactorflash_, reactorRingWave_;
 };

@@ -90,15 +90,21 @@ class SlowRing final : public Ring {
     using engine::rgb;
     constexpr Color colors[] = {rgb(126, 0, 0),  rgb(126, 0, 0),  rgb(121, 1, 52),  rgb(121, 1, 52),
                                 rgb(121, 1, 74), rgb(121, 1, 74), rgb(121, 1, 116), rgb(2, 128, 89)};
+    const auto& own = battle_.rules.weapon.slowRings;
+    if (weapon_.lookLevel <= static_cast<int>(own.size())) {
+      traktorWave_->fill = own[weapon_.lookLevel - 1];
+      return;
+    }
     // These are too dark to be seen without the weapon's own light.
-    const Color color = colors[weapon_.lookLevel - 1], own = shell::palette::weapon[campaign::slowRing];
+    const Color color = colors[weapon_.lookLevel - 1], light = shell::palette::weapon[campaign::slowRing];
     const auto lit = [](float part, float light) { return std::min(1.f, part + 0.7f * light); };
-    traktorWave_->fill = {lit(color.r, own.r), lit(color.g, own.g), lit(color.b, own.b)};
+    traktorWave_->fill = {lit(color.r, light.r), lit(color.g, light.g), lit(color.b, light.b)};
   }
 
  private:
   void touch(Enemy& enemy) override {
-    const campaign::WeaponLevel& stats = weapon_.stats();
+    const bool grows = battle_.rules.weapon.slowRingsGrow;
+    const campaign::WeaponLevel& stats = grows ? weapon_.stats() : weapon_.weaponInfo->level(1);
     battle_.enemies->slow(enemy, stats.slowDownFactor, stats.howLongIsEnemySlow, traktorWave_->fill);
   }
 };

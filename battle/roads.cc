@@ -102,7 +102,8 @@ void addArrows(const Ref<engine::Group>& layer, const Path& path) {
 
 void drawRoads(Battle& battle, const std::vector<Path>& paths, const Ref<engine::Group>& layer) {
   const shell::ThemeColors& theme = battle.game.theme;
-  const Color light = theme.GC_wavetimerbar_clickable;
+  const ColorPair colors = battle.rules.roads.value_or(ColorPair{theme.GC_innerPath, theme.GC_outerPath});
+  const Color light = battle.rules.roads ? colors.outer : theme.GC_wavetimerbar_clickable;
   const auto lighter = [](float part) { return part + (1 - part) * 0.12f; };
   const Color black = {0, 0, 0};
   struct Stroke {
@@ -121,9 +122,9 @@ void drawRoads(Battle& battle, const std::vector<Path>& paths, const Ref<engine:
       {24, light, 0.035f, glow},
       {20.5f, light, 0.05f, glow},
       {17.5f, light, 0.09f, glow},
-      {14.4f, theme.GC_outerPath},
+      {14.4f, colors.outer},
       {13.2f, {lighter(light.r), lighter(light.g), lighter(light.b)}},
-      {width, theme.GC_innerPath},
+      {width, colors.inner},
   };
   const std::vector<Path> roads = separate(paths);
   for (const Stroke& stroke : strokes) {

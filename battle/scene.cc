@@ -15,6 +15,7 @@ namespace {
 constexpr double idleCheck = 25000, naniteCheck = 1000;
 constexpr long idleSeconds = 280;
 constexpr double coverFades = 1003;  // ms after the first tap
+constexpr double storyDelay = 1500;
 
 }  // namespace
 
@@ -49,17 +50,21 @@ void LevelScene::prepare() {
   game.keepForRetry(std::make_shared<const Level>(plan.level));
   plan.layOut(plan.level, game.top(), game.hasNotch);
   game.sceneState.returnTo = plan.returnTo;
+  keepsChangeMark = plan.returnTo.empty();
 
-  const LevelIdentity position = game.position();
-  const LevelIdentity& place = game.order().mode == Mode::random ? shell::randomLevel : position;
-  game.sounds->lookupmusic(place.galaxy, place.system);
-  if (plan.ending.countsInCampaign) game.saveLastPlayed(position);
+  staging_ = plan.staging;
+  if (!staging_.sinksUnderNotch) game.bheight = 0;
+  game.themedPictures = staging_.pictures;
+  game.sounds->hearsSwitches = staging_.hearsSwitches;
+  if (staging_.music) game.sounds->lookupmusic(staging_.music->galaxy, staging_.music->system);
+  if (staging_.lastPlayed) game.saveLastPlayed(*staging_.lastPlayed);
   battle_ = std::make_unique<Battle>(game, game.levelData(), view, time, std::move(plan));
 }
 
 void LevelScene::opened() {
   game.card.showReady(time);
   if (!battle_) return;
+  if (staging_.startsByItself) return start();
   topoverlay_->name = "start";
   topoverlay_->isEnabled = [] { return true; };
   topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
@@ -99,7 +104,13 @@ void LevelScene::start() {
   battle_->hud->fadeIn();
   battle_->field->startMysticEffect();
   battle_->resumegame();
-  game.sounds->playLevelMusic();
+  game.sounds->playLevelMusic(staging_.isLoudAtOnce);
+  if (staging_.story) tellStory();
+}
+
+void LevelScene::tellStory() {
+  story_ = game.lock.hold();
+  time->after(storyDelay, [this] { staging_.story(*battle_, [this] { story_ = nullptr; }); });
 }
 
 // Leaving, whichever way.
@@ -109,9 +120,15 @@ void LevelScene::closing() {
   game.card.remove();
 }
 
-void LevelScene::closed() { battle_.reset(); }
+void LevelScene::closed() {
+  battle_.reset();
+  story_ = nullptr;
+  game.themedPictures = shell::Themed::all;
+  game.sounds->hearsSwitches = true;
+}
 
 void LevelScene::error(const std::string& message, const std::string& stack) {
+  if (battle_ && !staging_.tellsErrors) return game.reportError("level", message);
   if (game.analyticsallowed) {
     game.engine.analytics->log("level ERROR: " + message + " on device: " + game.engine.device->model() +
                                "with EVENT STACKTRACE: " + stack);

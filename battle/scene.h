@@ -24,11 +24,14 @@ class LevelScene : public shell::GameScene {
 
  private:
   void prepare();
+  void tellStory();
 
   Planner planner_;
   std::unique_ptr<Battle> battle_;
   Ref<engine::Node> topoverlay_;
   std::optional<int> tap_;  // the finger that has come down on it
+  Staging staging_;
+  shell::ButtonLock::Hold story_;  // while it is told
   bool isAlertOpen_ = false;
 };
 

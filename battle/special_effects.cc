@@ -16,8 +16,6 @@ constexpr double checkTime = 100;  // ms between two looks for enemies
 
 constexpr double bombFlight = 3800;
 constexpr float bombReach = 32, bombGrowth = 3;
-constexpr double bombGrowthDelay = 360, bombGrowthTime = 1100;
-constexpr int bombChecks = 14;
 
 constexpr double blackHoleFlight = 3000;
 constexpr float blackHoleReach = 128 * 0.23f;  // at scale 1
@@ -45,7 +43,8 @@ SpecialEffects::Markers SpecialEffects::mark(Point target) {
   turn(markers.outer, 360, 3000);
   turn(markers.inner, -360, 3300);
   battle_.game.sounds->effect("markhitarea");
-  battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
+  if (battle_.rules.bomb.plainStatus.empty())
+    battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
   return markers;
 }
 
@@ -103,15 +102,8 @@ void SpecialEffects::launchBomb(Point target) {
        [this, target] { explodeBomb(target); });
 }
 
-void SpecialEffects::explodeBomb(Point place) {
-  auto crater = battle_.field->layer(Layer::ground)->image("images/weaponselect/bombcrater.png", 128, 128);
-  crater->moveTo(place.x, place.y);
-  crater->blend = engine::Blend::multiply;
-  crater->alpha = 0;
-  battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
-
-  const auto& effects = battle_.field->layer(Layer::effects);
-  auto glow = effects->image("images/weaponselect/bombglow.png", 256, 256);
+void SpecialEffects::flashUp(Point place) {
+  auto glow = battle_.field->layer(Layer::effects)->image("images/weaponselect/bombglow.png", 256, 256);
   glow->moveTo(place.x, place.y);
   glow->fill = engine::rgb(47, 0, 170);
   glow->blend = battle_.glow();
@@ -123,6 +115,17 @@ void SpecialEffects::explodeBomb(Point place) {
                           glow, {{Property::alpha, 0}},
                           {.ms = 8000, .easing = Easing::outQuad, .done = [glow] { glow->remove(); }});
                     }});
+}
+
+void SpecialEffects::explodeBomb(Point place) {
+  auto crater = battle_.field->layer(Layer::ground)->image("images/weaponselect/bombcrater.png", 128, 128);
+  crater->moveTo(place.x, place.y);
+  crater->blend = engine::Blend::multiply;
+  crater->alpha = 0;
+  battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
+
+  const auto& effects = battle_.field->layer(Layer::effects);
+  if (battle_.rules.bomb.plainStatus.empty()) flashUp(place);
   for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json"}) burst(design, place);
   auto bombsprite = effects->sprite({"images/weaponselect/bombsprite.png", 128, 128},
                                     {{"explosion", engine::frameRange(1, 16), 500, 1}});
@@ -132,20 +135,27 @@ void SpecialEffects::explodeBomb(Point place) {
 
   enemybombhittimer_ = battle_.time->every(
       checkTime, [this, place, age = 0.0]() mutable { checkbombradiusenemyhit(place, age += checkTime); },
-      bombChecks);
-  battle_.game.engine.device->vibrate();
+      battle_.rules.bomb.checks);
+  if (battle_.rules.bomb.plainStatus.empty()) battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
 }
 
 // The circle grows, and everybody in it is hit again at every check.
 void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
-  const double grown = std::clamp((age - bombGrowthDelay) / bombGrowthTime, 0.0, 1.0);
+  const BombRules& rules = battle_.rules.bomb;
+  const double grown = std::clamp((age - rules.growthDelay) / rules.growthTime, 0.0, 1.0);
   const float reach = bombReach * static_cast<float>(1 + (bombGrowth - 1) * grown);
   battle_.enemies->stopHitSmoke();
-  battle_.enemies->near(place, reach, [this](Enemy& enemy) {
+  const auto hit = [this](Enemy& enemy) {
     enemy.hitpoints -= battle_.rules.bombStrength;
     if (enemy.hitpoints <= 0) destroyEnemyAfterBombHit(enemy);
-  });
+  };
+  battle_.enemies->near(place, reach, hit);
+  if (!rules.hitsNewcomers) return;
+  for (const Ref<Enemy>& enemy : battle_.enemies->all()) {
+    const bool isNew = enemy->isVisible && !enemy->isAttackable;
+    if (isNew && isWithin(place, enemy->position, reach + Enemy::radius)) hit(*enemy);
+  }
 }
 
 // Black hole.

@@ -40,6 +40,7 @@ class SpecialEffects {
   Ref<engine::Emitter> burst(const char* design, Point place);
 
   void explodeBomb(Point place);
+  void flashUp(Point place);
   void checkbombradiusenemyhit(Point place, double age);
   void explode_sw2_Bomb(Point place);
   void checkBlackHoleEnemyHit(Point place, int check);

@@ -21,12 +21,12 @@ constexpr float pictureY = -24, diamondHeight = 66;  // pictureY: its middle
 
 struct Model {
   const char *name, *sheet, *voice;
-  double cooldown;  // ms
+  double cooldown;  // ms; the bomb's is one of the rules
   float place;      // below the wave button, in panel heights
   void (SpecialEffects::*launch)(Point);
 };
 const Model models[] = {
-    {"MrSkull", "images/weaponselect/sideweaponsheet.png", "mrskullactivated", 120000, 0.6f,
+    {"MrSkull", "images/weaponselect/sideweaponsheet.png", "mrskullactivated", 0, 0.6f,
      &SpecialEffects::launchBomb},
     {"DeathRing", "images/weaponselect/sideweaponsheet2.png", "singularitybombactivated", 84000, 1.15f,
      &SpecialEffects::launchBlackHole},
@@ -53,6 +53,8 @@ struct SpecialWeapons::Panel {
   Ref<engine::Sprite> weaponimg, gui;
   Ref<engine::Shape> overlay;  // shrinks while the weapon recharges
   Ref<engine::Image> statusbtn;
+  Ref<engine::Sprite> plainStatus;
+  std::string shownStatus;
   Ref<engine::Text> bombprice;
 };
 
@@ -102,6 +104,12 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);
   panel.statusbtn->moveTo(-1, pictureY);
+  if (kind == bomb && !battle_.rules.bomb.plainStatus.empty()) {
+    panel.plainStatus =
+        panel.group->sprite({battle_.rules.bomb.plainStatus, 26, 26},
+                            {{"cancel", {1}}, {"choose", engine::frameRange(2, 8), 1100}, {"off", {10}}});
+    panel.plainStatus->moveTo(-26, 6);
+  }
   panel.bombprice = panel.group->text(std::to_string(weaponPrice) + " ", {.size = 20});
   panel.bombprice->anchorY = 1;
   panel.bombprice->moveTo(-6, 40);
@@ -115,8 +123,14 @@ void SpecialWeapons::addPanel(Kind kind) {
   options.click = shell::PressOptions::Click::never;
   options.leavingCancels = false;
   options.drop = 0;
-  shell::makePressable(
-      battle_.game, panel.group, [this, kind] { press(kind); }, options);
+  if (panel.plainStatus) {
+    options.pressed = [this, kind] { press(kind); };
+    shell::makePressable(
+        battle_.game, panel.group, [] {}, options);
+  } else {
+    shell::makePressable(
+        battle_.game, panel.group, [this, kind] { press(kind); }, options);
+  }
 }
 
 SpecialWeapons::State SpecialWeapons::state(Kind kind) const {
@@ -134,7 +148,7 @@ void SpecialWeapons::press(Kind kind) {
     battle_.purse.reserveNanites(0);
     battle_.game.sounds->effect("click");
   } else if (battle_.purse.nanites() < weaponPrice) {
-    battle_.game.sounds->voice("notenoughnanites");
+    if (!panel.plainStatus) battle_.game.sounds->voice("notenoughnanites");
   } else if (panel.state == State::ready && !armed_) {
     battle_.game.sounds->effect("click");
     arm(panel);
@@ -185,12 +199,16 @@ void SpecialWeapons::launch(Point target) {
   if (!armed_) return;
   Panel& panel = *armed_;
   panel.state = State::launched;
-  panel.recharge = panel.model->cooldown;
+  panel.recharge = cooldown(panel);
   disarm();
   (*effects_.*panel.model->launch)(battle_.field->toField(target));
-  battle_.game.sounds->voice(panel.model->voice);
+  if (!panel.plainStatus) battle_.game.sounds->voice(panel.model->voice);
   battle_.purse.reserveNanites(0);
   battle_.purse.addNanites(-weaponPrice);
+}
+
+double SpecialWeapons::cooldown(const Panel& panel) const {
+  return panel.model == &models[bomb] ? battle_.rules.bomb.cooldown : panel.model->cooldown;
 }
 
 void SpecialWeapons::frame(double ms) {
@@ -198,10 +216,10 @@ void SpecialWeapons::frame(double ms) {
   for (const auto& panel : panels_) {
     if (!panel || panel->state != State::launched) continue;
     panel->recharge -= ms;
-    panel->overlay->yScale = std::max(0.01f, static_cast<float>(panel->recharge / panel->model->cooldown));
+    panel->overlay->yScale = std::max(0.01f, static_cast<float>(panel->recharge / cooldown(*panel)));
     if (panel->recharge > 0) continue;
     panel->state = State::ready;
-    battle_.game.sounds->voice("specialweaponready");
+    if (!panel->plainStatus) battle_.game.sounds->voice("specialweaponready");
     refresh();
   }
 }
@@ -219,9 +237,17 @@ void SpecialWeapons::show(Panel& panel) {
   panel.gui->setFrame(isUsable ? 1 : 2);
   panel.weaponimg->setFrame(isBright ? 1 : 2);
   panel.bombprice->fill = isUsable ? shell::plainTextColor(battle_.game) : shell::palette::priceTooHigh;
-  panel.statusbtn->visible = &panel == armed_;
+  panel.statusbtn->visible = &panel == armed_ && !panel.plainStatus;
+  if (panel.plainStatus) showStatus(panel, &panel == armed_ ? "cancel" : isBright ? "choose" : "off");
   panel.overlay->visible = panel.state != State::ready;
   if (panel.state == State::armed) panel.overlay->yScale = 1;
+}
+
+void SpecialWeapons::showStatus(Panel& panel, const std::string& status) {
+  if (panel.shownStatus == status) return;
+  panel.shownStatus = status;
+  panel.plainStatus->setSequence(status);
+  panel.plainStatus->play();
 }
 
 // The reactor is lost.

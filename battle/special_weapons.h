@@ -4,6 +4,7 @@
 #include <array>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "battle/geometry.h"
 #include "engine/display.h"
@@ -38,6 +39,8 @@ class SpecialWeapons {
   struct Panel;
   void addPanel(Kind kind);
   void show(Panel& panel);
+  double cooldown(const Panel& panel) const;
+  void showStatus(Panel& panel, const std::string& status);
   void arm(Panel& panel);
   void disarm();
   void aim(const engine::TouchEvent& event);

@@ -12,10 +12,9 @@ using engine::Property;
 
 namespace {
 
-constexpr float topWidth = 256;                          // at the top, drawn at half its size
-constexpr float bottomScale = 0.85f, bottomHeight = 52;  // of its background
-constexpr float bottomButtonScale = 0.75f,
-                buttonReach = 46;  // how far the buttons stand out above the background
+constexpr float topWidth = 256;  // at the top, drawn at half its size
+constexpr float bottomScale = 0.85f, bottomButtonScale = 0.75f;
+constexpr float buttonReach = 46;  // how far the buttons stand out above the background
 constexpr float healthLeft = -34, healthWidth = 68;
 constexpr float boxY = 30, boxWidth = 75;  // the frame below a button, for its price or its progress
 constexpr float priceY = 29.5f, iconY = 31;
@@ -66,7 +65,8 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
 
 void StatusWindows::TopBar::name(const Weapon& weapon) {
   weapontext_->setText(weapon.weaponInfo->name);
-  weapontext_->fill = shell::palette::weapon[weapon.type];
+  if (weapon.type <= battle_.rules.weapon.lastColored)
+    weapontext_->fill = shell::palette::weapon[weapon.type];
   weaponlvltext_->setText("level " + std::to_string(weapon.level));
 }
 
@@ -102,6 +102,7 @@ void StatusWindows::TopBar::makeRoom() {
 }
 
 void StatusWindows::TopBar::showResistance(int type) {
+  if (type > battle_.rules.weapon.lastColored) type = 0;
   for (const auto& symbol : resistancesymbols_) {
     if (type > 0) symbol->fill = shell::palette::weapon[type], symbol->alpha = 0;
     battle_.time->cancel(symbol);
@@ -127,9 +128,9 @@ void StatusWindows::TopBar::close() {
 
 // What both panels share.
 
-BottomPanel::BottomPanel(Battle& battle) : battle_(battle) {
+BottomPanel::BottomPanel(Battle& battle, const PanelLook& look) : battle_(battle) {
   const shell::Game& game = battle.game;
-  const float height = bottomHeight + (game.hasNotch ? game.bottomInset + 8 : 0);
+  const float height = look.height + (game.hasNotch ? game.bottomInset + 8 : 0);
   group_ = battle.gui->group();
   group_->setScale(bottomScale);
   onScreenPos_ = game.bottom() + 1 - height * bottomScale;
@@ -139,6 +140,10 @@ BottomPanel::BottomPanel(Battle& battle) : battle_(battle) {
   background->anchorY = 0;
   background->onTouch = [this](const engine::TouchEvent& event) { return battle_.hud->ELcatch(event); };
   background->name = "panel";
+  if (!look.background.empty()) group_->image(look.background, 360 / bottomScale, look.height)->anchorY = 0;
+  buttons_ = group_->group();
+  buttons_->moveTo(look.buttons.x, look.buttons.y);
+  buttons_->setScale(look.buttonScale);
 }
 
 void BottomPanel::slide(bool in) {
@@ -153,14 +158,14 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
   // The fourth theme's buttons are the second one's.
   const bool isFourth = game.run.currenttheme == 4 && !game.run.halloweenstatus;
   const std::string sheet = isFourth ? "images/btns_theme2.png" : game.themedFile("images/btns.png");
-  button.sprite = group_->sprite({sheet, 100, 124}, {{name, engine::frameRange(4 * row + 1, 4)}});
+  button.sprite = buttons_->sprite({sheet, 100, 124}, {{name, engine::frameRange(4 * row + 1, 4)}});
   button.sprite->setScale(bottomButtonScale);
   button.sprite->moveTo(x, 1);
   button.sprite->name = name;
-  button.icon = group_->image(icon, 15, 15);
+  button.icon = buttons_->image(icon, 15, 15);
   button.icon->moveTo(x, iconY);
   button.icon->visible = false;
-  button.printer = {game, group_, shell::printStyles::price};
+  button.printer = {game, buttons_, shell::printStyles::price};
 
   shell::PressOptions options;
   options.takesPressOnlyWhileOpen = takesPressOnlyWhileOpen;
@@ -187,12 +192,12 @@ void BottomPanel::price(Button& button, const std::string& text) {
 
 // About a weapon.
 
-StatusWindows::WeaponPanel::WeaponPanel(Battle& battle) : BottomPanel(battle) {
+StatusWindows::WeaponPanel::WeaponPanel(Battle& battle, const PanelLook& look) : BottomPanel(battle, look) {
   const float distance = 80;
   for (float x : {0.f, distance, -distance})
-    group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
+    buttons_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
   const auto bar = [&](float x, float y, float height, Color color) {
-    auto shape = group_->rectangle(healthWidth, height, color);
+    auto shape = buttons_->rectangle(healthWidth, height, color);
     shape->anchorX = 0;
     shape->moveTo(x + healthLeft, y);
     shape->visible = false;
@@ -242,8 +247,8 @@ void StatusWindows::WeaponPanel::showProgress(const Weapon& weapon) {
 
 // About an enemy.
 
-StatusWindows::EnemyPanel::EnemyPanel(Battle& battle) : BottomPanel(battle) {
-  group_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(0, 23);
+StatusWindows::EnemyPanel::EnemyPanel(Battle& battle, const PanelLook& look) : BottomPanel(battle, look) {
+  buttons_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(0, 23);
   addButton(attack_, "attackenemy", 3, 0, "images/icon_nanites.png", [this] { attack(); });
   price(attack_, std::to_string(attackPrice) + " ");
 }

@@ -7,16 +7,28 @@
 
 namespace battle {
 
-// Slides down from behind the top bar and names the shown object.
-class StatusWindows::TopBar {
+// Names the shown object.
+class StatusWindows::Nameplate {
+ public:
+  virtual ~Nameplate() = default;
+  virtual void show(const Weapon& weapon) = 0;
+  virtual void show(const Enemy& enemy) = 0;
+  virtual void name(const Weapon& weapon) = 0;  // with its level
+  virtual void showLife(const Enemy& enemy) = 0;
+  virtual void makeRoom() {}  // for the open tactic box
+  virtual void close() {}
+};
+
+// Slides down from behind the top bar.
+class StatusWindows::TopBar final : public Nameplate {
  public:
   explicit TopBar(Battle& battle);
-  void show(const Weapon& weapon);
-  void show(const Enemy& enemy);
-  void name(const Weapon& weapon);  // with its level
-  void showLife(const Enemy& enemy);
-  void makeRoom();  // for the open tactic box
-  void close();
+  void show(const Weapon& weapon) override;
+  void show(const Enemy& enemy) override;
+  void name(const Weapon& weapon) override;
+  void showLife(const Enemy& enemy) override;
+  void makeRoom() override;
+  void close() override;
 
  private:
   void open();
@@ -30,11 +42,19 @@ class StatusWindows::TopBar {
   Ref<engine::Image> resistancesymbols_[2];
 };
 
+struct PanelLook {
+  std::string background = {};  // picture; empty: the theme's colour
+  float height = 52;            // of the background
+  Point buttons = {};           // where their middle stands
+  float buttonScale = 1;
+};
+
 // A panel that slides up from the bottom edge in place of the buy bar.
 class BottomPanel {
  public:
-  explicit BottomPanel(Battle& battle);
+  BottomPanel(Battle& battle, const PanelLook& look);
   void slide(bool in);
+  const Ref<engine::Group>& group() const { return group_; }
 
  protected:
   // A button with its price below it.
@@ -50,7 +70,7 @@ class BottomPanel {
   void price(Button& button, const std::string& text);  // empty: none
 
   Battle& battle_;
-  Ref<engine::Group> group_;
+  Ref<engine::Group> group_, buttons_;
 
  private:
   float onScreenPos_, offScreenPos_;
@@ -58,7 +78,7 @@ class BottomPanel {
 
 class StatusWindows::WeaponPanel : public BottomPanel {
  public:
-  explicit WeaponPanel(Battle& battle);
+  explicit WeaponPanel(Battle& battle, const PanelLook& look = {});
   void refresh(const Weapon& weapon);
   void showProgress(const Weapon& weapon);
 
@@ -69,12 +89,18 @@ class StatusWindows::WeaponPanel : public BottomPanel {
 
 class StatusWindows::EnemyPanel : public BottomPanel {
  public:
-  explicit EnemyPanel(Battle& battle);
+  explicit EnemyPanel(Battle& battle, const PanelLook& look = {});
   void refresh();
 
  private:
   void attack();
   Button attack_;
+};
+
+struct StatusWindows::Parts {
+  std::unique_ptr<Nameplate> names;
+  std::unique_ptr<WeaponPanel> weapon;
+  std::unique_ptr<EnemyPanel> enemy;
 };
 
 // Circles the chosen enemy.

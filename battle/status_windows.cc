@@ -5,11 +5,11 @@
 
 namespace battle {
 
-StatusWindows::StatusWindows(Battle& battle)
+StatusWindows::StatusWindows(Battle& battle, Parts parts)
     : battle_(battle),
-      topinfobg_(std::make_unique<TopBar>(battle)),
-      statuswindow_weapon_(std::make_unique<WeaponPanel>(battle)),
-      statuswindow_enemy_(std::make_unique<EnemyPanel>(battle)),
+      topinfobg_(std::move(parts.names)),
+      statuswindow_weapon_(std::move(parts.weapon)),
+      statuswindow_enemy_(std::move(parts.enemy)),
       enemyselector_(std::make_unique<Selector>(battle)) {}
 
 StatusWindows::~StatusWindows() = default;
@@ -21,8 +21,12 @@ bool StatusWindows::press(const engine::TouchEvent& event, const char* sound) {
   return true;
 }
 
+const char* StatusWindows::weaponSound() const {
+  return battle_.rules.weapon.isPlainlyHeard ? "click" : "selectPlacedWeapon";
+}
+
 bool StatusWindows::statuslistener(Weapon& weapon, const engine::TouchEvent& event) {
-  if (press(event, "selectPlacedWeapon")) show(weapon);
+  if (press(event, weaponSound())) show(weapon);
   return true;
 }
 
@@ -61,10 +65,15 @@ bool StatusWindows::pick(Point onScreen) {
     battle_.game.sounds->effect("click");
     show(*enemy);
   } else if (weapon) {
-    battle_.game.sounds->effect("selectPlacedWeapon");
+    battle_.game.sounds->effect(weaponSound());
     show(*weapon);
   }
   return enemy || weapon;
+}
+
+void StatusWindows::makeRoom(bool isOpen) {
+  battle_.buyBar->slide(isOpen);
+  battle_.waveBar->slide(isOpen);
 }
 
 void StatusWindows::deselect() {
@@ -81,7 +90,7 @@ void StatusWindows::show(Weapon& weapon) {
   weapon.rangeCircle->toBack();  // under the bars of weapons that are worked on
   topinfobg_->show(weapon);
   refresh();
-  battle_.buyBar->slide(true);
+  makeRoom(true);
   statuswindow_weapon_->slide(true);
   statuswindow_enemy_->slide(false);
 }
@@ -92,7 +101,7 @@ void StatusWindows::show(Enemy& enemy) {
   topinfobg_->show(enemy);
   enemyselector_->follow(enemy);
   refresh();
-  battle_.buyBar->slide(true);
+  makeRoom(true);
   statuswindow_weapon_->slide(false);
   statuswindow_enemy_->slide(true);
 }
@@ -101,7 +110,7 @@ void StatusWindows::close() {
   if (!weapon_.isSet() && !enemy_.isSet()) return;
   deselect();
   topinfobg_->close();
-  battle_.buyBar->slide(false);
+  makeRoom(false);
   statuswindow_weapon_->slide(false);
   statuswindow_enemy_->slide(false);
 }

@@ -12,7 +12,12 @@ namespace battle {
 
 class StatusWindows : public FightListener {
  public:
-  explicit StatusWindows(Battle& battle);
+  class Nameplate;
+  class TopBar;
+  class WeaponPanel;
+  class EnemyPanel;
+  struct Parts;
+  StatusWindows(Battle& battle, Parts parts);
   ~StatusWindows() override;
 
   bool statuslistener(Weapon& weapon, const engine::TouchEvent& event) override;
@@ -37,15 +42,14 @@ class StatusWindows : public FightListener {
   void frame();  // progress, life bar, the marker on the enemy
 
  private:
-  class TopBar;
-  class WeaponPanel;
-  class EnemyPanel;
   class Selector;
   bool press(const engine::TouchEvent& event, const char* sound);
+  const char* weaponSound() const;
   void deselect();
+  void makeRoom(bool isOpen);
 
   Battle& battle_;
-  std::unique_ptr<TopBar> topinfobg_;
+  std::unique_ptr<Nameplate> topinfobg_;
   std::unique_ptr<WeaponPanel> statuswindow_weapon_;
   std::unique_ptr<EnemyPanel> statuswindow_enemy_;
   std::unique_ptr<Selector> enemyselector_;

@@ -21,8 +21,8 @@ void TutorialHand::show() {
   if (rules.finger == Rules::Finger::dragAWeapon) {
     draggedWeapon_ = tutfinger_->group();
     draggedWeapon_->y = -90;
-    drawPlatform(battle_, draggedWeapon_);
-    drawWeapon(draggedWeapon_, campaign::plasmaCannon);
+    drawPlatform(battle_, draggedWeapon_, campaign::plasmaCannon);
+    drawWeapon(battle_, draggedWeapon_, campaign::plasmaCannon);
     draggedWeapon_->alpha = 0;
     tutfinger_->moveTo(160, game.bottom() - 52);
     time->to(tutfinger_, {{Property::alpha, 1}},

@@ -10,12 +10,12 @@ constexpr float barHeight = 4, trackHeight = 12;  // the track reaches below the
 
 }  // namespace
 
-WaveBar::WaveBar(Battle& battle) : battle_(battle) {
-  shell::Game& game = battle.game;
+void WaveBar::draw() {
+  shell::Game& game = battle_.game;
   const float width = game.right() - game.left();
   const float bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
   const auto bar = [&](float height, float y, engine::Color color) {
-    auto shape = battle.gui->rectangle(width, height, color);
+    auto shape = battle_.gui->rectangle(width, height, color);
     shape->anchorY = 1;
     shape->moveTo(160, y);
     return shape;
@@ -24,7 +24,7 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
   wavetimerpointBG_->name = "wavebar";
   wavetimerpoint_ = bar(barHeight, bottom, {});
 
-  waveinfogroup_ = battle.gui->group();
+  waveinfogroup_ = battle_.gui->group();
   wavescreen_ = waveinfogroup_->sprite({game.themedFile("images/ordvane/waveforwardbtn.png"), 128, 128},
                                        {{"bg", engine::frameRange(1, 2)}});
   wavescreen_->setScale(0.25f);
@@ -32,24 +32,31 @@ WaveBar::WaveBar(Battle& battle) : battle_(battle) {
   wavescreen_->anchorY = 0;
   wavescreen_->moveTo(game.right() - 1, Hud::barBottom(game));
   wavescreen_->name = "nextwave";
-  battle.placement->keepClear(wavescreen_);
-  for (const Ref<engine::Node>& control :
-       std::initializer_list<Ref<engine::Node>>{wavescreen_, wavetimerpointBG_}) {
-    control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };
-    control->isEnabled = [this] { return battle_.isOpen() && battle_.waves.isCallable(); };
-  }
+  battle_.placement->keepClear(wavescreen_);
+  makeCallable(wavescreen_);
+  makeCallable(wavetimerpointBG_);
   WavePrint_ = {game, waveinfogroup_, shell::printStyles::waves};
   WavePrint1_ = {game, waveinfogroup_, shell::printStyles::currentWave};
 }
 
+void WaveBar::makeCallable(const Ref<engine::Node>& control) {
+  control->onTouch = [this](const engine::TouchEvent& event) { return waveButtonListener(event); };
+  control->isEnabled = [this] { return battle_.isOpen() && battle_.waves.isCallable(); };
+}
+
 void WaveBar::frame() {
   wavetimerpoint_->xScale = static_cast<float>(battle_.waves.width());
-  if (battle_.waves.isCallable() != looksCallable_) showCallable(battle_.waves.isCallable());
-  if (battle_.waves.started() != shownWave_) showWave();
+  if (battle_.waves.isCallable() != looksCallable_) {
+    looksCallable_ = battle_.waves.isCallable();
+    showCallable(*looksCallable_);
+  }
+  if (battle_.waves.started() != shownWave_) {
+    shownWave_ = battle_.waves.started();
+    showWave();
+  }
 }
 
 void WaveBar::showWave() {
-  shownWave_ = battle_.waves.started();
   const float y = wavescreen_->y + 24;
   WavePrint_.print(std::to_string(battle_.waves.count()) + " ", wavescreen_->x - 11, y);
   WavePrint1_.print(std::to_string(shownWave_) + " ", wavescreen_->x - 21, y);
@@ -57,7 +64,6 @@ void WaveBar::showWave() {
 
 void WaveBar::showCallable(bool isCallable) {
   const shell::ThemeColors& theme = battle_.game.theme;
-  looksCallable_ = isCallable;
   wavescreen_->setFrame(isCallable ? 2 : 1);
   // Above the detail windows, which have been made later.
   wavetimerpointBG_->toFront();

@@ -14,14 +14,18 @@ class Battle;
 
 class WaveBar {
  public:
-  explicit WaveBar(Battle& battle);
-  void frame();                                     // shows Battle::waves
-  float buttonY() const { return wavescreen_->y; }  // the special weapons' panels hang below it
+  explicit WaveBar(Battle& battle) : battle_(battle) {}
+  virtual ~WaveBar() = default;
+  virtual void draw();
+  void frame();  // shows Battle::waves
+  // The special weapons' panels hang below this.
+  virtual float buttonY() const { return wavescreen_->y; }
+  virtual void slide(bool /*out*/) {}  // while a detail window is open
 
- private:
-  void showWave();
-  void showCallable(bool isCallable);
-  bool waveButtonListener(const engine::TouchEvent& event);
+ protected:
+  virtual void showWave();
+  virtual void showCallable(bool isCallable);
+  void makeCallable(const Ref<engine::Node>& control);  // a touch calls the next wave
 
   Battle& battle_;
   Ref<engine::Group> waveinfogroup_;
@@ -30,6 +34,9 @@ class WaveBar {
   shell::TextPrinter WavePrint_, WavePrint1_;
   int shownWave_ = -1;
   std::optional<bool> looksCallable_;
+
+ private:
+  bool waveButtonListener(const engine::TouchEvent& event);
 };
 
 }  // namespace battle

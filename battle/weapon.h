@@ -88,8 +88,8 @@ inline constexpr Color upgradeColor = {0.3f, 0.2f, 1}, saleColor = engine::rgb(2
 
 // The pictures of a weapon and of what it stands on.
 using Pictures = std::initializer_list<Ref<engine::Node>>;
-Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type);
-Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer);
+Ref<engine::Sprite> drawWeapon(const Battle& battle, const Ref<engine::Group>& layer, int type);
+Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer, int type);
 Ref<engine::Image> drawRange(const Battle& battle, const Ref<engine::Group>& layer, float range);
 
 class Weapons {
@@ -149,6 +149,7 @@ class Weapons {
   Battle& battle_;
   std::unique_ptr<WeaponKit> kit_;
   std::vector<Ref<Weapon>> weapons_;
+  Color cloudColor_;  // of the last thing that was built
   bool isFrozen_ = false;
   Point boostCentre_;
   float boostRadius_ = 0;  // 0: no boost runs

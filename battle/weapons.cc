@@ -8,7 +8,6 @@
 namespace battle {
 namespace {
 
-constexpr float weaponScale = 0.8f;
 constexpr float dropRadius = 8;       // of what is tested against built weapons
 constexpr double shortestTurn = 120;  // ms
 
@@ -32,16 +31,18 @@ std::vector<engine::Sequence> weaponSequences(int type) {
 
 }  // namespace
 
-Ref<engine::Sprite> drawWeapon(const Ref<engine::Group>& layer, int type) {
+Ref<engine::Sprite> drawWeapon(const Battle& battle, const Ref<engine::Group>& layer, int type) {
   auto sprite =
       layer->sprite({"images/weapons" + std::to_string(type) + ".png", 26, 26}, weaponSequences(type));
-  sprite->setScale(weaponScale);
-  sprite->fill = shell::palette::weapon[type];
+  sprite->setScale(battle.rules.weapon.scale);
+  if (battle.rules.weapon.isTinted) sprite->fill = shell::palette::weapon[type];
   sprite->play();
   return sprite;
 }
 
-Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer) {
+Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer, int type) {
+  if (battle.rules.weapon.hasOwnPlatform && type > 1)
+    return layer->image("images/weaponplatform" + std::to_string(type) + ".png", 32, 32);
   auto platform = layer->image("images/weaponplatform1.png", 36, 36);
   platform->fill = shell::isWhite(battle.game) ? engine::rgb(235, 237, 235) : battle.game.theme.GC_outerPath;
   return platform;
@@ -64,7 +65,8 @@ void Weapon::showShot() {
   sprite->play();
 }
 
-Weapons::Weapons(Battle& battle, std::unique_ptr<WeaponKit> kit) : battle_(battle), kit_(std::move(kit)) {}
+Weapons::Weapons(Battle& battle, std::unique_ptr<WeaponKit> kit)
+    : battle_(battle), kit_(std::move(kit)), cloudColor_(battle.game.theme.GC_outerPath) {}
 
 Weapons::~Weapons() {
   for (const Ref<Weapon>& weapon : weapons_) weapon->action.reset();
@@ -101,12 +103,12 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   const Color color = shell::palette::weapon[weapon->type];
   const Field& field = *battle_.field;
 
-  weapon->platform = drawPlatform(battle_, field.layer(Layer::platforms));
+  weapon->platform = drawPlatform(battle_, field.layer(Layer::platforms), weapon->type);
   weapon->halo = field.layer(Layer::weapons)->image("images/look/halo.png", 38, 38);
   weapon->halo->fill = color;
   weapon->halo->alpha = 0.4f;
   weapon->halo->blend = battle_.glow();
-  weapon->sprite = drawWeapon(field.layer(Layer::weapons), weapon->type);
+  weapon->sprite = drawWeapon(battle_, field.layer(Layer::weapons), weapon->type);
   weapon->sprite->name = "weapon";
   weapon->rangeCircle = drawRange(battle_, field.layer(Layer::marks), weapon->stats().visibilityRange);
   weapon->rangeCircle->visible = false;
@@ -123,9 +125,10 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
 
 // Something has been built.
 void Weapons::showCloud(const Weapon& weapon) {
+  if (weapon.type <= battle_.rules.weapon.lastColored) cloudColor_ = shell::palette::weapon[weapon.type];
   auto cloud = battle_.field->layer(Layer::effects)->emitter("buildcloud.json");
   cloud->moveTo(weapon.position.x, weapon.position.y);
-  cloud->design.startColor = cloud->design.finishColor = shell::palette::weapon[weapon.type];
+  cloud->design.startColor = cloud->design.finishColor = cloudColor_;
   cloud->removeWhenDone = true;
 }
 
@@ -234,7 +237,9 @@ void Weapons::stopweaponsnowfornewaimprio() {
 }
 
 void Weapons::attackSelectedEnemy(Enemy& enemy) {
-  if (!enemy.isTarget()) return;
+  const bool breaksLocks =
+      battle_.rules.weapon.turnsWhenOrdered && enemy.isVisible;  // also while it fades in
+  if (!enemy.isTarget() && !breaksLocks) return;
   auto circle = enemy.unit->image("images/enemytargetcircle.png", 16, 16);
   circle->blend = engine::Blend::additive;
   circle->setScale(0.25f);
@@ -245,6 +250,15 @@ void Weapons::attackSelectedEnemy(Enemy& enemy) {
     const float reach = weapon->stats().visibilityRange + Enemy::radius;
     const bool canAttack = weapon->isActive() && weapon->action->turns();
     if (!canAttack || !isWithin(weapon->position, enemy.position, reach)) continue;
+    if (!enemy.isTarget()) {
+      weapon->lockedOnEnemy = nullptr;
+      continue;
+    }
+    if (battle_.rules.weapon.turnsWhenOrdered && weapon->type != campaign::gatlingGun) {
+      weapon->shootingAllowed = false;
+      lock(*weapon, enemy);
+      continue;
+    }
     weapon->lockedOnEnemy = Ref<Enemy>(&enemy);
     weapon->transTo = 0;
     weapon->shootingAllowed = true;
@@ -306,7 +320,7 @@ void Weapons::explode(Weapon& weapon) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(design);
     effect->moveTo(place.x, place.y);
     effect->removeWhenDone = true;
-    if (design == std::string("dust2.json")) {
+    if (design == std::string("dust2.json") && weapon.type <= battle_.rules.weapon.lastColoredDust) {
       effect->design.startColor = effect->design.finishColor = shell::palette::weapon[weapon.type];
     }
   }

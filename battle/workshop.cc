@@ -55,7 +55,9 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
   weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + 2);
   weapon.updateBar->xScale = startProgress;
   if (isUpgrade) {
-    weapon.toolSprite = marks->sprite({"images/tool.png", 16, 16}, {{"toolon", {1, 2, 3, 4}, 400}});
+    const WeaponRules& rules = battle_.rules.weapon;
+    weapon.toolSprite =
+        marks->sprite({"images/tool.png", 16, 16}, {{"toolon", rules.toolFrames, rules.toolTime}});
     weapon.toolSprite->moveTo(place.x, place.y - 8);
     weapon.toolSprite->play();
   }
@@ -102,13 +104,13 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   weapon.showIdle();
   weapon.action->levelUp();
   showCloud(weapon);
-  battle_.game.sounds->effect("finishedupgradefx");
+  if (!battle_.rules.weapon.isPlainlyHeard) battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
   battle_.listener->changed(weapon);
 }
 
 void Weapons::finishSale(Weapon& weapon) {
-  battle_.game.sounds->voice("destructionfinished");
+  if (!battle_.rules.weapon.isPlainlyHeard) battle_.game.sounds->voice("destructionfinished");
   const int refund = saleValue(weapon);
   removeSoldWeapon(weapon);
   battle_.purse.addMoney(refund);

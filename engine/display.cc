@@ -312,7 +312,8 @@ void Sprite::letGo() {
 }
 
 void Sprite::draw(Renderer& renderer) {
-  renderer.picture(*picture_, sequences_[current_].frames[index_] - 1, localBounds(), renderer.ink(fill));
+  renderer.picture(*picture_, sequences_[current_].frames[index_] - 1, localBounds(), renderer.ink(fill),
+                   corners.size() == 8 ? corners.data() : nullptr);
 }
 
 // Stage.

@@ -161,6 +161,7 @@ class Sprite : public Node {
   float timeScale = 1;
   Callback onEnded;                        // a sequence with a loop count has played to its end
   void setSheet(const std::string& file);  // the same frames and sequences from another picture
+  std::vector<float> corners;              // eight offsets as an image has; empty: none
 
  protected:
   friend class Group;

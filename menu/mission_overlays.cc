@@ -316,7 +316,7 @@ void MissionOverlays::askToLeave(engine::Callback leave) {
 
 void MissionOverlays::playAgain() {
   hideBattle();
-  game_.playAgain();
+  game_.playAgain(battle_.ending.retry);
   if (battle_.ending.countsInCampaign) game_.saveProgress();
 }
 

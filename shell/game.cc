@@ -177,7 +177,9 @@ const campaign::LevelData& Game::levelData() {
   return *levelData_;
 }
 
-const std::string& Game::text(const std::string& key) const { return texts_->find(key, language); }
+const std::string& Game::textIn(const std::string& language, const std::string& key) const {
+  return texts_->find(key, language);
+}
 
 std::string Game::text(const std::string& key,
                        std::initializer_list<std::pair<const char*, std::string>> values) const {
@@ -247,7 +249,11 @@ void Game::play(LevelOrder order) {
   direct(ways.at(order_.battle).card);
 }
 
-void Game::playAgain() {
+void Game::playAgain(const std::optional<LevelIdentity>& instead) {
+  if (instead) {
+    order_.level = *instead;
+    order_.again = nullptr;
+  }
   if (order_.mode == Mode::campaign) moveTo(order_.level);
   relay(ways.at(order_.battle).card);
 }
@@ -332,7 +338,9 @@ std::string Game::themedFile(const std::string& file) const {
   std::string suffix = run.halloweenstatus     ? "_h"
                        : run.currenttheme != 1 ? "_theme" + std::to_string(run.currenttheme)
                                                : "";
-  if (suffix.empty()) return file;
+  const bool isPlain =
+      themedPictures == Themed::none || (themedPictures == Themed::mysticOnly && !run.halloweenstatus);
+  if (suffix.empty() || isPlain) return file;
   auto [known, isNew] = themedFiles_.try_emplace(file + suffix);
   if (isNew) {
     std::string variant = file;

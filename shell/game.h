@@ -112,6 +112,9 @@ struct StartRules {
   bool asksInDeviceLanguage = false;  // for a rating
 };
 
+// Which looks have pictures of their own.
+enum class Themed { all, mysticOnly, none };
+
 class Game {
  public:
   // Reads or creates the save files, starts sound and services, registers the shell's scenes.
@@ -134,8 +137,9 @@ class Game {
 
   // Goes to the card of this level, and from there to its battle.
   void play(LevelOrder order);
-  // The same from a battle that is over: its level again, and after a win the campaign's next colony.
-  void playAgain();
+  // The same from a battle that is over: its level again, or another one in its place, and after a win the
+  // campaign's next colony.
+  void playAgain(const std::optional<LevelIdentity>& instead = {});
   void playNext();
   // What is being played, or was played last.
   const LevelOrder& order() const { return order_; }
@@ -175,7 +179,8 @@ class Game {
   bool analyticsallowed = false;
 
   // The text for a key in the player's language, else in English; texts live in "texts/*.json".
-  const std::string& text(const std::string& key) const;
+  const std::string& text(const std::string& key) const { return textIn(language, key); }
+  const std::string& textIn(const std::string& language, const std::string& key) const;
   // The same with the places filled that it leaves open: {{"count", "100"}} replaces "{count}".
   std::string text(const std::string& key,
                    std::initializer_list<std::pair<const char*, std::string>> values) const;
@@ -231,6 +236,7 @@ class Game {
 
   // "images/x.png" -> the mystic or theme variant of a battle picture, where one exists.
   std::string themedFile(const std::string& file) const;
+  Themed themedPictures = Themed::all;  // battles change it while they last
   // Additive, except on the white theme without mystic mode.
   engine::Blend glow() const;
 

@@ -119,11 +119,11 @@ int SoundService::play(const std::string& name, float volume, bool loop) {
 }
 
 int SoundService::effect(const std::string& name, float volume) {
-  return game_.soundFXOn ? play(name, volume) : 0;
+  return game_.soundFXOn || !hearsSwitches ? play(name, volume) : 0;
 }
 
 int SoundService::voice(const std::string& name, float volume) {
-  return game_.voiceFXOn ? play(name, volume) : 0;
+  return game_.voiceFXOn || !hearsSwitches ? play(name, volume) : 0;
 }
 
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
@@ -163,7 +163,11 @@ void SoundService::lookupmusic(int galaxy, int system) {
   game_.run.soundmodechangedetected = false;
 }
 
-void SoundService::playLevelMusic() { changeMusicTo(levelmusic_, 2000); }
+void SoundService::playLevelMusic(bool atOnce) {
+  if (!atOnce) return changeMusicTo(levelmusic_, 2000);
+  game_.engine.audio->stopFrom(menuMusicChannel);
+  changeMusicTo(levelmusic_, 0);
+}
 void SoundService::playEndMusic() { changeMusicTo(endleveltheme_, 1000); }
 
 void SoundService::changeMusicTo(const Track& track, double inMs) {

@@ -30,11 +30,13 @@ class SoundService {
   void lookupmusic(int galaxy = 1, int system = 1);
   // The battle's music and that of its end: each fades in from its beginning, the others out. Nothing happens
   // when the player wants no music.
-  void playLevelMusic();
+  void playLevelMusic(bool atOnce = false);  // atOnce: without fading, and everything else stops
   void playEndMusic();
 
   // Lets the battle's music fade out (`outMs`) and the menu's fade in (`inMs`), as the player's switch says.
   void handOverToMenuMusic(double inMs, double outMs = 1000);
+
+  bool hearsSwitches = true;  // the player's, for effects and voices
 
   void stopEffects();  // channels 4 to 32
   void dispose();      // frees the named sounds for the rest of the run; playing them does nothing then

@@ -95,4 +95,8 @@ void drawGate(Pen&, const Walk&);
 void drawHorns(Pen&, const Walk&);
 void drawReaper(Pen&, const Walk&);
 
+// The worlds' sheets by name, and their sixteen kinds.
+std::vector<std::string> enemySheets();
+void drawEnemy(Pen& pen, const std::string& sheet, int kind);
+
 }  // namespace art

@@ -92,4 +92,17 @@ const Chapter enemies([](Gallery& gallery) {
 });
 
 }  // namespace
+
+std::vector<std::string> enemySheets() {
+  std::vector<std::string> names;
+  for (const World& world : worlds) names.push_back(world.sheet);
+  return names;
+}
+
+void drawEnemy(Pen& pen, const std::string& sheet, int kind) {
+  for (const World& world : worlds) {
+    if (world.sheet == sheet) world.kinds[kind - 1](pen, {world.family});
+  }
+}
+
 }  // namespace art

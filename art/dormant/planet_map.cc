@@ -179,6 +179,7 @@ const Chapter planetMap(
       gallery.image(folder + "hud_topbar.png", 384, 64, topBar);
       gallery.image(folder + "blackrect.png", 44, 32, windowFrame);
       label(gallery, "score", 35);
+      label(gallery, "credits", 43);
       label(gallery, "nanites", 45);
       gallery.image("images/icon_points.png", 8, 8, pointsSign);
 

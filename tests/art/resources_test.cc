@@ -19,7 +19,11 @@ namespace {
 namespace fs = std::filesystem;
 using Names = std::set<std::string>;
 
-const fs::path resources = RESOURCES_DIR, sources = SOURCE_DIR;
+const fs::path sources = SOURCE_DIR;
+// The game's own, and those of older screens, which it does not bring along.
+const fs::path resources[] = {RESOURCES_DIR, MORE_RESOURCES_DIR};
+
+fs::path find(const std::string& name) { return resources[fs::exists(resources[0] / name) ? 0 : 1] / name; }
 
 std::string read(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
@@ -65,14 +69,17 @@ const std::vector<Source>& allSources() {
     std::vector<Source> found;
     // The game's folders, not those of the programs that make and test it.
     const Names others = {"art", "sound", "tests", "tools", "build", "infofiles"};
-    for (const auto& folder : fs::directory_iterator(sources)) {
-      const std::string name = folder.path().filename();
-      if (!folder.is_directory() || name[0] == '.' || others.contains(name)) continue;
+    const auto add = [&found](const fs::path& folder) {
       for (const auto& entry : fs::directory_iterator(folder)) {
         const fs::path type = entry.path().extension();
         if (type == ".h" || type == ".cc" || type == ".json") found.push_back(source(entry.path()));
       }
+    };
+    for (const auto& folder : fs::directory_iterator(sources)) {
+      const std::string name = folder.path().filename();
+      if (folder.is_directory() && name[0] != '.' && !others.contains(name)) add(folder);
     }
+    add(sources / "dormant/data");
     return found;
   }();
   return all;
@@ -91,19 +98,24 @@ std::array<int, 2> pictureSize(const fs::path& file) {
 }
 
 fs::path fine(const std::string& name) {
-  fs::path file = resources / name;
+  fs::path file = find(name);
   return file.replace_filename(file.stem().string() + "@2x" + file.extension().string());
 }
 
 // Pictures, sounds and particle designs, without the second size of the pictures.
 Names builtNames() {
   Names built;
-  for (const auto& entry : fs::recursive_directory_iterator(resources)) {
-    const std::string name = fs::relative(entry.path(), resources).string();
-    if (endsWith(name, ".mp3") || (endsWith(name, ".png") && !endsWith(name, "@2x.png"))) built.insert(name);
+  for (const fs::path& folder : resources) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+      const std::string name = fs::relative(entry.path(), folder).string();
+      if (endsWith(name, ".mp3") || (endsWith(name, ".png") && !endsWith(name, "@2x.png")))
+        built.insert(name);
+    }
   }
-  for (const auto& entry : fs::directory_iterator(sources / "assets")) {
-    if (entry.path().extension() == ".json") built.insert(entry.path().filename().string());
+  for (const char* folder : {"assets", "dormant/data"}) {
+    for (const auto& entry : fs::directory_iterator(sources / folder)) {
+      if (entry.path().extension() == ".json") built.insert(entry.path().filename().string());
+    }
   }
   return built;
 }
@@ -121,10 +133,13 @@ bool isPutTogether(const std::string& name, const Names& texts, size_t at = 0) {
   });
 }
 
+// What the game brings along it must name itself.
 bool isNamed(const std::string& name) {
+  const bool isInGame = find(name).string().starts_with(resources[0].string() + "/");
   static const std::regex variant("(_theme[2-5]|_h)\\.png$");
   const std::string plain = std::regex_replace(name, variant, ".png");
   return std::any_of(allSources().begin(), allSources().end(), [&](const Source& source) {
+    if (isInGame && source.name.starts_with("dormant/")) return false;
     return isPutTogether(name, source.texts) || (plain != name && source.texts.count(plain) &&
                                                  source.code.find("themedFile(") != std::string::npos);
   });
@@ -189,7 +204,7 @@ TEST(Resources, NothingIsBuiltThatNothingNames) {
 TEST(Resources, PicturesComeInTwoSizes) {
   for (const std::string& name : builtNames()) {
     if (!endsWith(name, ".png")) continue;
-    const auto [width, height] = pictureSize(resources / name);
+    const auto [width, height] = pictureSize(find(name));
     const auto [fineWidth, fineHeight] = pictureSize(fine(name));
     EXPECT_GT(width * height, 0) << name << " is no picture";
     EXPECT_EQ(fineWidth, 2 * width) << name << ": the fine picture must be twice as wide";
@@ -215,7 +230,7 @@ TEST(Resources, SheetsHoldTheFramesThatTheGameCutsFromThem) {
          ++match) {
       const std::string name = (*match)[1], sequences = (*match)[4];
       const double frameWidth = value((*match)[2], source), frameHeight = value((*match)[3], source);
-      const auto [width, height] = pictureSize(resources / name);
+      const auto [width, height] = pictureSize(find(name));
       if (!width || !frameWidth || !frameHeight) continue;
       const std::string where = source.name + " cuts " + name + " into frames of " + (*match)[2].str() +
                                 " x " + (*match)[3].str() + ", but it measures " + std::to_string(width) +
