@@ -55,7 +55,11 @@ Source source(const fs::path& file) {
     if (raw[at] == '"' ||
         (raw[at] == '\'' && (at == 0 || !std::isalnum(static_cast<unsigned char>(raw[at - 1]))))) {
       while (end < raw.size() && raw[end] != raw[at]) end += raw[end] == '\\' ? 2 : 1;
-      if (raw[at] == '"') source.texts.insert(raw.substr(at + 1, end - at - 1));
+      if (raw[at] == '"') {
+        std::string text = raw.substr(at + 1, end - at - 1);
+        while (text.starts_with("../")) text.erase(0, 3);  // maps name pictures as seen from their folder
+        source.texts.insert(text);
+      }
       ++end;
     }
     source.code.append(raw, at, end - at);
@@ -79,7 +83,8 @@ const std::vector<Source>& allSources() {
       const std::string name = folder.path().filename();
       if (folder.is_directory() && name[0] != '.' && !others.contains(name)) add(folder);
     }
-    add(sources / "dormant/data");
+    for (const char* data : {"dormant/data", "dormant/data/maps", "dormant/data/maps/systems"})
+      add(sources / data);
     return found;
   }();
   return all;
