@@ -156,6 +156,17 @@ TEST_F(OlderStartTest, UnlocksWhatWasReachedInItsOrder) {
   EXPECT_EQ(callsOf(run), Names(5, "logIn")) << "one attempt in place of each";
 }
 
+TEST_F(OlderStartTest, AsksForARatingInTheDevicesLanguage) {
+  options.language = "fr";
+  for (const bool isOlder : {false, true}) {
+    GameRun run(options, isOlder);
+    run.game().showHelpRate();
+    run.wait(50);
+    const std::string english = run.game().text("rate.title");
+    EXPECT_EQ(run.engine().dialogs->openAlert()->title != english, isOlder);
+  }
+}
+
 TEST_F(OlderStartTest, AsksForAdsWhileTheyAreOn) {
   GameRun run(options, true);
   run.wait(100);

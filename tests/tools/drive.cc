@@ -5,8 +5,7 @@
 //   --size 640x960        of the picture in pixels        --seed N          chances; 1 without it
 //   --insets TOP,BOTTOM   a notch and the like            --documents DIR   saved files; else a new player's
 //   --language de         else English                    --server URL      for news and levels; else none
-//   --date 2026-12-24     else a day without a holiday    --kill-in-save N  dies in the middle of the Nth
-//   save
+//   --date 2026-12-24     else a day without a holiday    --kill-in-save N  dies in the Nth save
 //   --platform Android    else what it is                 --start old       as an earlier edition started
 //
 // A script can bring options along in its first line: "# options: --language de". One command a line; a word
