@@ -12,7 +12,8 @@ namespace menu {
 // The hub of the game: title screen and campaign map on one display.
 class MainMenu : public shell::GameScene {
  public:
-  explicit MainMenu(shell::Game& game, const std::string& name = shell::scene::mainMenu, const MenuRules& rules = {})
+  explicit MainMenu(shell::Game& game, const std::string& name = shell::scene::mainMenu,
+                    const MenuRules& rules = {})
       : GameScene(game, name, shell::scene::splash), rules_(rules) {}
 
  protected:
