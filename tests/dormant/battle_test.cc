@@ -56,15 +56,20 @@ class Editions : public testing::TestWithParam<int> {
     return *battle->enemies->all().back();
   }
 
-  // What the first shot of a weapon beside the first road takes, as a part of its damage.
-  double firstHit(int type, int resistance) {
+  // What a shot of a weapon beside the first road takes, as a part of its damage. The first one does not
+  // count: lightning has to charge, and may strike together with the next.
+  double hit(int type, int resistance) {
     open();
     const battle::Path& road = battle->level.paths.front();
     const battle::Point middle = (road[0] + road[1]) * 0.5f;
     Weapon& weapon = *battle->weapons->placeWeaponOnScreen(type, middle + battle::Point{22, 22});
     Enemy& enemy = send(slowEnemy(resistance));
-    run.waitUntil([&] { return enemy.hitpoints < enemy.maxhitpoints; }, 15000);
-    return (enemy.maxhitpoints - enemy.hitpoints) / weapon.stats().damage;
+    double before = 0;
+    for (int shot = 1; shot <= 2; ++shot) {
+      before = enemy.hitpoints;
+      run.waitUntil([&] { return enemy.hitpoints < before; }, 15000);
+    }
+    return (before - enemy.hitpoints) / weapon.stats().damage;
   }
 
   GameRun run;
@@ -122,11 +127,11 @@ TEST_P(Editions, DifferFromTodays) {
   const Difference differences[] = {
       {"nanites for another bonus weapon", {1, 2, 2, 2, 2}, bonusWeapon},
       {"fifth slot empty at first", {0, 0, 1, 1, 1}, [&] { return open(), battle->buyBar->equipped() == 0; }},
-      {"weapon 6", {1, 0.25, 0.25, 0.25, 0.25}, [&] { return firstHit(6, 0); }},
-      {"weapon 6 against its resistance", {0, 0.25, 0.25, 0.25, 0.25}, [&] { return firstHit(6, 6); }},
-      {"weapon 7", {1, 0.25, 0.25, 0.25, 0.25}, [&] { return firstHit(7, 0); }},
-      {"weapon 1 against its resistance", {0, 0, 0, 1, 1}, [&] { return firstHit(1, 1); }},
-      {"laser in Kepler", {0.8, 1, 1, 1, 1}, [&] { return firstHit(2, 0); }},
+      {"weapon 6", {1, 0.25, 0.25, 0.25, 0.25}, [&] { return hit(6, 0); }},
+      {"weapon 6 against its resistance", {0, 0.25, 0.25, 0.25, 0.25}, [&] { return hit(6, 6); }},
+      {"weapon 7", {1, 0.25, 0.25, 0.25, 0.25}, [&] { return hit(7, 0); }},
+      {"weapon 1 against its resistance", {0, 0, 0, 1, 1}, [&] { return hit(1, 1); }},
+      {"laser in Kepler", {0.8, 1, 1, 1, 1}, [&] { return hit(2, 0); }},
       {"seconds until the next bomb", {120, 120, 120, 0, 60}, recharge},
       {"what a dead enemy leaves for good", {0, 0, 0, 2, 2}, traces},
       {"sounds although switched off", {0, 0, 0, 1, 1}, silenced},
