@@ -10,6 +10,9 @@ namespace {
 using battle::Battle;
 using engine::Ref;
 
+// The bar at the bottom ends above what a phone keeps for itself.
+float bottomOf(const shell::Game& game) { return game.bottom() - (game.hasNotch ? game.bottomInset : 0); }
+
 class EarlyHud final : public battle::Hud {
  public:
   using Hud::Hud;
@@ -21,7 +24,10 @@ class EarlyHud final : public battle::Hud {
     top->moveTo(160, barBottom(game) - 16);
     auto bottom = battle_.gui->image("images/gui_bg.png", 360, 74);
     bottom->anchorY = 1;
-    bottom->moveTo(160, game.bottom());
+    bottom->moveTo(160, bottomOf(game));
+    auto rest = battle_.gui->rectangle(game.right() - game.left(), 64, engine::rgb(25, 25, 25));
+    rest->anchorY = 0;
+    rest->moveTo(160, bottomOf(game));
     battle_.gui->image("images/icon_points.png", 10, 10)->moveTo(game.left() + 22, barBottom(game) - 10);
   }
 
@@ -99,7 +105,7 @@ class EarlyWaveBar final : public battle::WaveBar {
   void draw() override {
     shell::Game& game = battle_.game;
     waveinfogroup_ = battle_.gui->group();
-    waveinfogroup_->moveTo(game.left() + 34, game.bottom() - 34);
+    waveinfogroup_->moveTo(game.left() + 34, bottomOf(game) - 34);
     const auto frame = [this](int first) {
       return waveinfogroup_->sprite({"images/wavegui.png", 64, 64}, {{"bg", engine::frameRange(first, 2)}});
     };

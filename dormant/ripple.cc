@@ -69,6 +69,8 @@ engine::Ref<engine::Group> RipplingMap::place(battle::Battle& battle) {
   battle_ = &battle;
   auto cloth = battle.map->group();
   cloth->moveTo(battle.game.left(), battle.game.top());
+  scale_ = std::max(1.f, (battle.game.bottom() - battle.game.top()) / (Ripple::rows * Ripple::tile));
+  cloth->setScale(scale_);
   for (int row = 0; row < Ripple::rows; ++row) {
     for (int column = 0; column < Ripple::columns; ++column) {
       const int frame = row * (Ripple::columns + 1) + column + 1;
@@ -84,7 +86,7 @@ engine::Ref<engine::Group> RipplingMap::place(battle::Battle& battle) {
 void RipplingMap::shake(Point inField, Shock shock) {
   const float radius = shock == Shock::shot ? radii_.shot : shock == Shock::wave ? radii_.wave : radii_.end;
   const Point corner = {battle_->game.left(), battle_->game.top()};
-  if (radius > 0) ripple_.start(battle_->field->toScreen(inField) - corner, radius);
+  if (radius > 0) ripple_.start((battle_->field->toScreen(inField) - corner) * (1 / scale_), radius / scale_);
 }
 
 void RipplingMap::frame() {

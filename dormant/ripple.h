@@ -52,6 +52,7 @@ class RipplingMap : public battle::MapView {
   Ripple ripple_;
   std::vector<engine::Ref<engine::Sprite>> tiles_;
   double lastFrame_ = 0;
+  float scale_ = 1;  // of the cloth, which covers long screens too
 };
 
 }  // namespace dormant

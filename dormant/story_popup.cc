@@ -171,9 +171,10 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
     lesson_->visible = isLesson;
     overlay_->alpha = isLesson ? 0.06f : 0.7f;
     if (!isLesson) return;
-    const battle::Point places[] = {{game_.left() + 112, game_.bottom() - 24},
+    const float bottom = game_.bottom() - (game_.hasNotch ? game_.bottomInset : 0);
+    const battle::Point places[] = {{game_.left() + 95, bottom - 34},
                                     {160, game_.top() + game_.bheight + 16},
-                                    {game_.left() + 34, game_.bottom() - 34},
+                                    {game_.left() + 34, bottom - 34},
                                     {game_.right() - 16, game_.top() + game_.bheight + 48}};
     circle_->moveTo(places[page_ - 2].x, places[page_ - 2].y);
   }
