@@ -157,6 +157,7 @@ std::optional<PlayerLevel> readLevel(const Json& file) try {
   PlayerLevel level;
   for (const LevelMember& member : levelMembers) readEntry(file[0], member.name, 0, level.*member.value);
   level.usedenemysheet = std::clamp(level.usedenemysheet, 1, enemySheets);
+  level.maxwaves = std::clamp(level.maxwaves, fewestWaves, mostWaves);
   level.theusedexistingpathnumber = std::clamp(level.theusedexistingpathnumber, 1, campaignMaps);
   for (const Json& wave : file) level.waves.push_back(readWave(wave, level.usedenemysheet));
   return level;

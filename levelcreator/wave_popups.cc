@@ -20,7 +20,6 @@ void WavePopups::close() {
 void WavePopups::open(int row) {
   close();
   row_ = row;
-  before_ = enemy();
   rows_.highlight(row);
 
   constexpr float farAbove = 100;  // a notch is covered too
@@ -129,12 +128,13 @@ void WavePopups::add(Choice choice) {
   choice.mark->strokeWidth = 2;
   choice.mark->stroke = {1, 1, 1};
   const auto show = [this, take = choice.take](int thing) {
-    enemy() = before_;
+    if (!before_) before_ = enemy();
+    enemy() = *before_;
     if (thing != 0) take(enemy(), thing);
     rows_.showRow(row_);
     showMarks();
   };
-  addPicker(game_, all_, 0, choice.y, choice.grid, {show, [this] { before_ = enemy(); }})->name = choice.name;
+  addPicker(game_, all_, 0, choice.y, choice.grid, {show, [this] { before_.reset(); }})->name = choice.name;
   choices_.push_back(std::move(choice));
   showMarks();
 }

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,7 +54,7 @@ class WavePopups {
 
   Ref<Group> all_;
   int row_ = 0;
-  EnemyRow before_;  // as it is when the finger chooses nothing
+  std::optional<EnemyRow> before_;  // while a finger chooses: as it is when it chooses nothing
   std::vector<Choice> choices_;
   std::unique_ptr<EnemyPictures> pictures_;
 };

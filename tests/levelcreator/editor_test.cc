@@ -197,6 +197,17 @@ TEST_F(Editor, WavesAreCopiedAndNoWorkIsLostUnasked) {
   EXPECT_EQ(draft().level.waves[0].rows[0].hitpoints, 78);
 }
 
+// The window for enemies leaves the numbers in reach.
+TEST_F(Editor, ANumberChangedBesideAnOpenWindowStays) {
+  run.open(scenes::waves);
+  tap("hp5");
+  tap("enemytochange5");
+  tap("neutralplus");
+  pick("enemies", 3, 11);
+  EXPECT_EQ(row(5).enemies, 3);
+  EXPECT_EQ(row(5).hitpoints, 6);
+}
+
 // Whatever map was looked at last.
 TEST_F(Editor, PortalsAreThoseOfTheLevelsOwnMap) {
   draft().level.theusedexistingpathnumber = 72;  // four of them

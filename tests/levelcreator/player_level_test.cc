@@ -76,12 +76,12 @@ TEST(PlayerLevelFile, IsFilledUpAndKeepsWhatTheEditorCanMend) {
   const auto level =
       readLevelText(R"([{"enemies": [3, 99, -4], "bossnumber": [0, 18, 16], "speed": [0, 5000, 1e300],
       "hitpoints": null, "colorID": [500], "resistance": [99], "spawnpoint": [9], "enemycount": 40, "waveSpawnTime": -5,
-      "usedenemysheet": [12], "theusedexistingpathnumber": [0], "ringsatstart": [99999], "maxwaves": []}])");
+      "usedenemysheet": [12], "theusedexistingpathnumber": [0], "ringsatstart": [99999], "maxwaves": [900000]}])");
   ASSERT_TRUE(level);
   EXPECT_EQ(level->usedenemysheet, 11);
   EXPECT_EQ(level->theusedexistingpathnumber, 1);
   EXPECT_EQ(level->ringsatstart, 99999);
-  EXPECT_EQ(level->maxwaves, 2);
+  EXPECT_EQ(level->maxwaves, 200) << "the next new level begins with as many";
   const PlayerLevelWave& wave = level->waves.at(0);
   EXPECT_EQ(wave.enemycount, 13);
   EXPECT_EQ(wave.waveSpawnTime, -5);
