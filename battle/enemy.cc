@@ -269,7 +269,6 @@ void Enemies::burn(Enemy& enemy) {
     const bool resists = enemy.resistance == campaign::laser;
     enemy.hitsmoke = enemy.unit->emitter(resists ? "laserres.json" : "groundsmoke.json");
     enemy.hitsmoke->absolute = true;
-    if (resists) enemy.hitsmoke->design.tint(enemy.color);
   } else if (!enemy.hitsmoke->isPlaying()) {
     enemy.hitsmoke->start();
   }
@@ -360,8 +359,9 @@ void Enemies::glow(const Enemy& enemy) {
   light->moveTo(enemy.position.x, enemy.position.y);
   light->fill = enemy.color;
   light->blend = battle_.glow();
-  light->setScale(0.2f);
-  battle_.time->to(light, {{Property::alpha, 0}, {Property::xScale, 6}, {Property::yScale, 6}},
+  light->alpha = 0.5f;
+  light->setScale(0.1f);
+  battle_.time->to(light, {{Property::alpha, 0}, {Property::xScale, 3}, {Property::yScale, 3}},
                    {.ms = 1000, .delay = 1, .easing = Easing::outQuad, .done = [light] { light->remove(); }});
 }
 

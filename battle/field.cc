@@ -8,6 +8,7 @@
 #include "battle/roads.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
+#include "shell/world_look.h"
 
 namespace battle {
 
@@ -47,7 +48,7 @@ Field::Field(Battle& battle, std::unique_ptr<MapView> view)
   for (auto& layer : layers_) layer = ground->group();
   preload_ = std::make_unique<Preload>(battle, layer(Layer::ground));
   drawGround();
-  drawRoads(battle, battle.level.paths, layer(Layer::paths));
+  roads_ = std::make_unique<Roads>(battle, battle.level.paths, layer(Layer::paths));
   drawPortals();
   reactor_ = std::make_unique<Reactor>(battle, reactorPlace_, layer(Layer::decals), layer(Layer::effects));
   showReactorHealth(battle.reactorHealth);
@@ -61,12 +62,42 @@ void Field::drawGround() {
   if (!view_->hasOwnGround()) {
     auto texture = ground->image(battle_.game.themedFile("images/look/ground.png"), 400, 720);
     texture->moveTo(160, 240 - offset_);
+    if (!battle_.rules.roads) drawWorld(texture);  // older battles have colours of their own
   }
   if (shell::isWhite(battle_.game)) return;
   const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
   addLight(ground, reactorPlace_, 420, engine::rgb(40, 110, 160), 0.2f)->blend = engine::Blend::additive;
   addLight(ground, battle_.level.paths.front().front(), 300, portalLight, 0.1f)->blend =
       engine::Blend::additive;
+}
+
+// Each world has its own light, and lies faintly below the field: at another place for each colony.
+void Field::drawWorld(const Ref<engine::Image>& texture) {
+  const auto world = shell::lookOf(battle_.level.identity);
+  if (!world) return;
+  const bool isWhite = shell::isWhite(battle_.game);
+  // The other themes have a light of their own.
+  const bool isPlain = battle_.game.run.currenttheme == 1 && !battle_.game.run.halloweenstatus;
+  const float strength = isPlain ? 1 : 0.6f;
+  const auto& ground = layer(Layer::ground);
+  if (!isWhite) {
+    const auto tinted = [&](float part) { return 1 - 0.6f * strength * (1 - part); };
+    texture->fill = {tinted(world->light.r), tinted(world->light.g), tinted(world->light.b)};
+  }
+  struct Pose {
+    float x, y, size, rotation;
+  };
+  constexpr Pose poses[] = {{300, 400, 520, 0},   {20, 380, 480, 20}, {160, 60, 560, -30},
+                            {310, 120, 440, 50},  {0, 110, 460, -15}, {160, 440, 600, 10},
+                            {290, 250, 400, -50}, {30, 240, 420, 35}, {160, 230, 380, 0}};
+  const Pose& pose = poses[(battle_.level.identity.level - 1) % std::size(poses)];
+  auto planet = ground->image(world->ground, pose.size, pose.size);
+  planet->moveTo(pose.x, pose.y);
+  planet->rotation = pose.rotation;
+  planet->blend = battle_.glow();
+  planet->alpha = (isWhite ? 0.1f : 0.13f) * strength;
+  addLight(ground, {pose.x, pose.y}, 760, world->light, (isWhite ? 0.12f : 0.1f) * strength)->blend =
+      battle_.glow();
 }
 
 void Field::drawPortals() {
@@ -109,6 +140,8 @@ void Field::frame() {
   const double now = battle_.time->now();
   for (const auto& portal : portals_) portal->rotation = static_cast<float>(std::fmod(now * 0.03, 360));
   reactor_->frame(now);
+  if (isLost_) burn();
+  if (pushed_) swing(now - *pushed_);
   if (now > 0) {
     preload_.reset();
   } else if (preload_) {
@@ -218,14 +251,34 @@ void Field::startMysticEffect() {
 void Field::blowUp() {
   const EndRules& rules = battle_.rules.end;
   if (halloweenfx_) halloweenfx_->remove();
-  if (!rules.roadsStay) {
-    layer(Layer::paths)->visible = false;
-    for (const auto& portal : portals_) portal->visible = false;
-    for (const auto& glow : portalGlows_) glow->visible = false;
-  }
   reactor_->openRing();
   if (rules.blowsUp) reactor_->blowUp();
+  isLost_ = !rules.roadsStay;
   view_->shake(reactorPlace_, MapView::Shock::end);
+}
+
+// Roads and portals go as the ring reaches them.
+void Field::burn() {
+  const float radius = ringRadius();
+  if (radius == burnt_) return;
+  burnt_ = radius;
+  roads_->burn(reactorPlace_, radius);
+  const auto isLeft = [&](const engine::Node& node) {
+    return !isWithin({node.x, node.y}, reactorPlace_, radius);
+  };
+  for (const auto& portal : portals_) portal->visible = isLeft(*portal);
+  for (const auto& glow : portalGlows_) glow->visible = isLeft(*glow);
+}
+
+void Field::push() { pushed_ = battle_.time->now(); }
+
+void Field::swing(double age) {
+  constexpr double lasts = 520;
+  constexpr float strongest = 5;
+  const float left = std::max(0.f, 1 - static_cast<float>(age / lasts)), reach = strongest * left * left;
+  const float turn = static_cast<float>(age) * 0.07f;
+  for (const auto& layer : layers_) layer->moveTo(reach * std::sin(turn * 0.8f), reach * std::cos(turn));
+  if (left == 0) pushed_.reset();
 }
 
 float Field::ringRadius() const { return reactor_->ringRadius(); }

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "battle/geometry.h"
@@ -20,6 +21,7 @@ using engine::Ref;
 class Battle;
 class Preload;
 class Reactor;
+class Roads;
 
 // From back to front.
 enum class Layer {
@@ -67,23 +69,31 @@ class Field {
   void flashReactor(Color color);    // an enemy has reached it; the screen's edge flashes too
   void splash(Point place, Color color, bool fades = true);  // stain of a dead enemy
   void startMysticEffect();                                  // with the first tap, where there is one
+  void push();                                               // the ground shakes for a moment
 
-  // The reactor is lost: paths and glows vanish, the blast opens, and a ring grows from the reactor.
+  // The reactor is lost: the blast opens, and a ring grows from the reactor and burns the roads away.
   void blowUp();
   float ringRadius() const;  // of that ring, for what it touches
   void hideRing();
 
  private:
   void drawGround();
+  void drawWorld(const Ref<engine::Image>& texture);
   void drawPortals();
   void drawFlashes();
   void thinStains(Point place);
+  void burn();
+  void swing(double age);
 
   Battle& battle_;
   std::unique_ptr<MapView> view_;
   std::array<Ref<engine::Group>, static_cast<size_t>(Layer::count)> layers_;
   Point reactorPlace_;
   float offset_ = 24;
+  std::unique_ptr<Roads> roads_;
+  bool isLost_ = false;
+  float burnt_ = 0;                   // the ring's radius when the roads were last drawn
+  std::optional<double> pushed_;      // when
   std::unique_ptr<Preload> preload_;  // until the first tap
   std::vector<Ref<engine::Image>> portals_;
   std::unique_ptr<Reactor> reactor_;

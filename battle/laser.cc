@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/weapon_actions.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
@@ -13,6 +15,8 @@ std::vector<engine::Sequence> beamSequences() {
   }
   return sequences;
 }
+
+constexpr float faint = 0.35f;
 
 // Burns for as long as it has a target, and everything that stands in its beam.
 class Laser final : public WeaponAction {
@@ -53,6 +57,11 @@ class Laser final : public WeaponAction {
         burning.push_back(enemy.get());
       }
     }
+    // It glides off what it cannot harm.
+    const bool doesHarm = std::any_of(burning.begin(), burning.end(), [](const Enemy* enemy) {
+      return enemy->resistance != campaign::laser;
+    });
+    laser_->alpha = doesHarm ? 1 : faint;
     battle_.enemies->stopHitSmoke(burning);
     for (Enemy* enemy : burning) {
       battle_.enemies->burn(*enemy);
@@ -75,7 +84,7 @@ class Laser final : public WeaponAction {
 
  private:
   void silence() {
-    if (theLaserChanelIs_) battle_.game.engine.audio->stop(std::exchange(theLaserChanelIs_, 0));
+    if (theLaserChanelIs_) battle_.game.sounds->endLoop(std::exchange(theLaserChanelIs_, 0));
   }
 
   Battle& battle_;

@@ -7,16 +7,16 @@
 namespace battle {
 namespace {
 
-constexpr float width = 12, halfWidth = width / 2;
+constexpr float width = 12;
+constexpr float arrowRoom = 11;
+constexpr float emberReach = 30;  // of the glow beside the fire
 
 float dot(Point a, Point b) { return a.x * b.x + a.y * b.y; }
-float length(Point a) { return std::hypot(a.x, a.y); }
-Point right(Point direction) { return {-direction.y, direction.x}; }
 Point directionOf(Point from, Point to) { return (to - from) * (1 / std::max(getDistance(from, to), 0.01f)); }
 
-bool liesOn(const Path& path, Point place) {
+bool liesOn(const Path& path, Point place, float reach = 0.5f) {
   for (size_t i = 1; i < path.size(); ++i) {
-    if (touchesLine(path[i - 1], path[i], place, 0.5f)) return true;
+    if (touchesLine(path[i - 1], path[i], place, reach)) return true;
   }
   return false;
 }
@@ -38,83 +38,59 @@ std::vector<Path> separate(const std::vector<Path>& paths) {
   return parts;
 }
 
-// Where a band is cut at a corner: its right and its left edge, seen from the corner along the way.
-struct Cut {
-  Point right, left;
-};
-
-Cut cutAt(const Path& path, size_t i) {
-  const Point in = i > 0 ? directionOf(path[i - 1], path[i]) : directionOf(path[0], path[1]);
-  const Point out = i + 1 < path.size() ? directionOf(path[i], path[i + 1]) : in;
-  const Point across = right(in) + right(out);
-  const float reach = 1 + dot(in, out);
-  if (reach < 0.1f) return {right(in) * halfWidth, right(in) * -halfWidth};
-  const Point inner = across * (halfWidth / reach), outer = across * (halfWidth / length(across));
-  const bool turnsRight = dot(right(in), out) > 0;
-  return {turnsRight ? inner : outer, (turnsRight ? outer : inner) * -1};
-}
-
-// Light falls from the top left, so the band's upper edge shades it.
-void addDepth(const Ref<engine::Group>& layer, const Path& path, size_t i) {
-  Point from = path[i - 1], to = path[i];
-  Cut start = cutAt(path, i - 1), end = cutAt(path, i);
-  if (dot(right(directionOf(from, to)), {0.4f, 1}) < 0) {
-    std::swap(from, to);
-    std::swap(start, end);
-    std::swap(start.left, start.right);
-    std::swap(end.left, end.right);
+// The shares of the way from `a` to `b` at which it crosses the circle.
+void addCrossings(Point a, Point b, Point centre, float radius, std::vector<float>& shares) {
+  const Point way = b - a, start = a - centre;
+  const float square = dot(way, way), half = dot(start, way);
+  const float root = half * half - square * (dot(start, start) - radius * radius);
+  if (square <= 0 || root <= 0) return;
+  for (float sign : {-1.f, 1.f}) {
+    const float share = (-half + sign * std::sqrt(root)) / square;
+    if (share > 0 && share < 1) shares.push_back(share);
   }
-  const Point way = directionOf(from, to), across = right(way);
-  auto shade = layer->image("images/look/path_depth.png", 8, width);
-  shade->setSize(getDistance(from, to), width);
-  const Point middle = (from + to) * 0.5f;
-  shade->moveTo(middle.x, middle.y);
-  shade->rotation = getAngle(from, to) + 90;
-  int number = 0;
-  const auto moveCorner = [&](Point cut, float edge) {
-    shade->corners[number++] = dot(cut, way);
-    shade->corners[number++] = dot(cut, across) - edge;
-  };
-  moveCorner(start.left, -halfWidth);
-  moveCorner(end.left, -halfWidth);
-  moveCorner(end.right, halfWidth);
-  moveCorner(start.right, halfWidth);
 }
 
-// Marks on the floor that point to the reactor.
-void addArrows(const Ref<engine::Group>& layer, const Path& path) {
-  constexpr float first = 10, distance = 13;
-  float place = first;
+// The parts of a path that lie in the ring between two distances from the centre.
+std::vector<Path> partsInRing(const Path& path, Point centre, float from, float to) {
+  std::vector<Path> parts;
+  bool isOpen = false;
   for (size_t i = 1; i < path.size(); ++i) {
-    const float stretch = getDistance(path[i - 1], path[i]);
-    const Point way = directionOf(path[i - 1], path[i]);
-    for (; place < stretch; place += distance) {
-      auto arrow = layer->image("images/look/path_arrow.png", 8, 8);
-      const Point at = path[i - 1] + way * place;
-      arrow->moveTo(at.x, at.y);
-      arrow->rotation = getAngle(path[i - 1], path[i]) + 90;
+    const Point a = path[i - 1], way = path[i] - a;
+    std::vector<float> shares = {0, 1};
+    for (float radius : {from, to}) addCrossings(a, path[i], centre, radius, shares);
+    std::sort(shares.begin(), shares.end());
+    for (size_t k = 1; k < shares.size(); ++k) {
+      const float distance = getDistance(a + way * ((shares[k - 1] + shares[k]) / 2), centre);
+      const bool isInside = distance >= from && distance < to;
+      if (isInside && !isOpen) parts.push_back({a + way * shares[k - 1]});
+      if (isInside) parts.back().push_back(a + way * shares[k]);
+      isOpen = isInside;
     }
-    place -= stretch;
   }
+  return parts;
 }
 
 }  // namespace
 
-void drawRoads(Battle& battle, const std::vector<Path>& paths, const Ref<engine::Group>& layer) {
-  const shell::ThemeColors& theme = battle.game.theme;
-  const ColorPair colors = battle.rules.roads.value_or(ColorPair{theme.GC_innerPath, theme.GC_outerPath});
-  const Color light = battle.rules.roads ? colors.outer : theme.GC_wavetimerbar_clickable;
+Roads::Roads(Battle& battle, const std::vector<Path>& paths, const Ref<engine::Group>& layer)
+    : battle_(battle), roads_(separate(paths)) {
+  for (const Stroke& stroke : strokes()) {
+    bands_.push_back({stroke, layer->group()});
+    for (const Path& road : roads_) draw(bands_.back(), road);
+  }
+  addArrows(layer);
+  embers_ = layer->group();
+}
+
+std::vector<Roads::Stroke> Roads::strokes() const {
+  const shell::ThemeColors& theme = battle_.game.theme;
+  const ColorPair colors = battle_.rules.roads.value_or(ColorPair{theme.GC_innerPath, theme.GC_outerPath});
+  const Color light = battle_.rules.roads ? colors.outer : theme.GC_wavetimerbar_clickable;
+  const Color fill = colors.inner;
   const auto lighter = [](float part) { return part + (1 - part) * 0.12f; };
   const Color black = {0, 0, 0};
-  struct Stroke {
-    float width;
-    Color color;
-    float alpha = 1;
-    engine::Blend blend = engine::Blend::normal;
-    Point shift = {};
-  };
-  const engine::Blend glow = battle.glow();
-  const Stroke strokes[] = {
+  const engine::Blend glow = battle_.glow();
+  std::vector<Stroke> strokes = {
       {23.5f, black, 0.05f, engine::Blend::normal, {1, 2}},
       {21.5f, black, 0.08f, engine::Blend::normal, {1, 2}},
       {19.5f, black, 0.11f, engine::Blend::normal, {1, 2}},
@@ -124,20 +100,80 @@ void drawRoads(Battle& battle, const std::vector<Path>& paths, const Ref<engine:
       {17.5f, light, 0.09f, glow},
       {14.4f, colors.outer},
       {13.2f, {lighter(light.r), lighter(light.g), lighter(light.b)}},
-      {width, colors.inner},
   };
-  const std::vector<Path> roads = separate(paths);
-  for (const Stroke& stroke : strokes) {
-    for (const Path& road : roads) {
-      auto line = layer->line(road, stroke.width, stroke.color);
-      line->alpha = stroke.alpha;
-      line->blend = stroke.blend;
-      line->moveTo(stroke.shift.x, stroke.shift.y);
+  // Light falls from the top left: the upper edge shades a floor that lies deeper than the ground. Each
+  // stroke is narrower by as much as it is moved, and so stays within the first.
+  constexpr int steps = 9;
+  for (int i = 0; i <= steps; ++i) {
+    const float share = static_cast<float>(i) / steps, shade = 0.5f + 0.58f * share;
+    const Point shift = Point{1.3f, 1.7f} * share;
+    strokes.push_back(
+        {width - 2 * getDistance({}, shift),
+         {std::min(1.f, fill.r * shade), std::min(1.f, fill.g * shade), std::min(1.f, fill.b * shade)},
+         1,
+         engine::Blend::normal,
+         shift});
+  }
+  return strokes;
+}
+
+void Roads::draw(const Band& band, const Path& road) {
+  auto line = band.lines->line(road, band.stroke.width, band.stroke.color);
+  line->alpha = band.stroke.alpha;
+  line->blend = band.stroke.blend;
+  line->moveTo(band.stroke.shift.x, band.stroke.shift.y);
+}
+
+// Marks on the floor that point to the reactor. Where roads meet, the first one's stay.
+void Roads::addArrows(const Ref<engine::Group>& layer) {
+  constexpr float first = 10, distance = 13;
+  for (size_t number = 0; number < roads_.size(); ++number) {
+    const Path& path = roads_[number];
+    const auto isFree = [&](Point at) {
+      return std::none_of(roads_.begin(), roads_.begin() + number,
+                          [at](const Path& other) { return liesOn(other, at, width / 2 + 1); }) &&
+             std::none_of(arrows_.begin(), arrows_.end(), [at](const auto& arrow) {
+               return isWithin({arrow->x, arrow->y}, at, arrowRoom);
+             });
+    };
+    float place = first;
+    for (size_t i = 1; i < path.size(); ++i) {
+      const float stretch = getDistance(path[i - 1], path[i]);
+      const Point way = directionOf(path[i - 1], path[i]);
+      for (; place < stretch; place += distance) {
+        const Point at = path[i - 1] + way * place;
+        if (!isFree(at)) continue;
+        auto arrow = layer->image("images/look/path_arrow.png", 8, 8);
+        arrow->moveTo(at.x, at.y);
+        arrow->rotation = getAngle(path[i - 1], path[i]) + 90;
+        arrows_.push_back(arrow);
+      }
+      place -= stretch;
     }
   }
-  for (const Path& road : roads) {
-    for (size_t i = 1; i < road.size(); ++i) addDepth(layer, road, i);
-    addArrows(layer, road);
+}
+
+void Roads::burn(Point centre, float radius) {
+  constexpr float everywhere = 10000;
+  for (const Band& band : bands_) {
+    band.lines->removeChildren();
+    for (const Path& road : roads_) {
+      for (const Path& part : partsInRing(road, centre, radius, everywhere)) draw(band, part);
+    }
+  }
+  for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
+
+  embers_->removeChildren();
+  constexpr int steps = 9;
+  for (int i = 1; i <= steps; ++i) {  // they lie on each other, hottest at the fire
+    const float reach = emberReach * i / steps, heat = 1 - static_cast<float>(i) / steps;
+    for (const Path& road : roads_) {
+      for (const Path& part : partsInRing(road, centre, radius, radius + reach)) {
+        auto ember = embers_->line(part, width, {1, 0.25f + 0.5f * heat, 0.06f + 0.4f * heat * heat});
+        ember->alpha = 0.17f;
+        ember->blend = battle_.glow();
+      }
+    }
   }
 }
 

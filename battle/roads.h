@@ -1,4 +1,4 @@
-// The enemies' paths as they lie on the ground.
+// The enemies' paths as they lie on the ground. Where they meet and cross they are one surface.
 #pragma once
 
 #include <vector>
@@ -10,6 +10,34 @@ namespace battle {
 
 class Battle;
 
-void drawRoads(Battle& battle, const std::vector<Path>& paths, const engine::Ref<engine::Group>& layer);
+class Roads {
+ public:
+  Roads(Battle& battle, const std::vector<Path>& paths, const engine::Ref<engine::Group>& layer);
+
+  // Nothing is left within this distance of the centre; what lies next to it glows.
+  void burn(Point centre, float radius);
+
+ private:
+  struct Stroke {
+    float width;
+    engine::Color color;
+    float alpha = 1;
+    engine::Blend blend = engine::Blend::normal;
+    Point shift = {};
+  };
+  struct Band {
+    Stroke stroke;
+    engine::Ref<engine::Group> lines;
+  };
+  std::vector<Stroke> strokes() const;
+  void draw(const Band& band, const Path& road);
+  void addArrows(const engine::Ref<engine::Group>& layer);
+
+  Battle& battle_;
+  std::vector<Path> roads_;
+  std::vector<Band> bands_;  // each lies over all roads, so that none cuts through another
+  std::vector<engine::Ref<engine::Image>> arrows_;
+  engine::Ref<engine::Group> embers_;
+};
 
 }  // namespace battle

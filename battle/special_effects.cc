@@ -18,7 +18,7 @@ constexpr double bombFlight = 3800;
 constexpr float bombReach = 32, bombGrowth = 3;
 
 constexpr double blackHoleFlight = 3000;
-constexpr float blackHoleReach = 128 * 0.23f;  // at scale 1
+constexpr float blackHoleReach = 128 * 0.23f, blackHoleSize = 0.36f;  // the reach at scale 1; the scale
 constexpr int blackholeChecks = 80;
 
 constexpr double droneFlight = 3000, boostTime = 20500, pulseTime = 800;
@@ -28,8 +28,16 @@ constexpr float boostReach = 36;
 
 // Aiming and flight.
 
-SpecialEffects::Markers SpecialEffects::mark(Point target) {
+// The outer marker closes in on what the weapon will reach, which a disc in its colour shows.
+SpecialEffects::Markers SpecialEffects::mark(Point target, float reach, Color color) {
   const auto& layer = battle_.field->layer(Layer::marks);
+  auto disc = layer->circle(reach, {color.r, color.g, color.b, 0.09f});
+  disc->strokeWidth = 1.2f;
+  disc->stroke = color;
+  disc->moveTo(target.x, target.y);
+  disc->alpha = 0;
+  add(disc);
+  battle_.time->to(disc, {{Property::alpha, 0.9f}}, {.ms = 300, .delay = 250});
   const auto marker = [&](const char* file, float scale) {
     auto image = layer->image(file, 128, 128);
     image->moveTo(target.x, target.y);
@@ -39,7 +47,14 @@ SpecialEffects::Markers SpecialEffects::mark(Point target) {
     return image;
   };
   const Markers markers = {marker("images/weaponselect/SW_marker1.png", 1.7f),
-                           marker("images/weaponselect/SW_marker2.png", 0.5f)};
+                           marker("images/weaponselect/SW_marker2.png", 0.5f), disc};
+  constexpr float outerRadius = 60, innerRadius = 46, gap = 4;  // as drawn
+  const auto close = [this](const Ref<engine::Image>& marker, float scale) {
+    battle_.time->to(marker, {{Property::xScale, scale}, {Property::yScale, scale}},
+                     {.ms = 550, .easing = Easing::outQuad});
+  };
+  close(markers.outer, (reach + gap) / outerRadius);
+  close(markers.inner, std::min(0.5f, reach / innerRadius));
   turn(markers.outer, 360, 3000);
   turn(markers.inner, -360, 3300);
   battle_.game.sounds->effect("markhitarea");
@@ -61,7 +76,7 @@ void SpecialEffects::turn(const Ref<engine::Image>& marker, float angle, double 
 
 // Falls from above the screen and seems to go down to the ground.
 Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, float& startX, Point target,
-                                        double ms, engine::Callback arrived) {
+                                        double ms, const Markers& markers, engine::Callback arrived) {
   const Point start = battle_.field->toField({startX, battle_.game.top() - 32});
   startX = target.x;
   auto projectile = battle_.field->layer(Layer::marks)->group();
@@ -72,7 +87,7 @@ Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, flo
   battle_.time->to(
       projectile,
       {{Property::x, target.x}, {Property::y, target.y}, {Property::xScale, 0.1f}, {Property::yScale, 0.1f}},
-      {.ms = ms, .easing = Easing::inQuad, .done = [projectile, markers = mark(target), arrived] {
+      {.ms = ms, .easing = Easing::inQuad, .done = [projectile, markers, arrived] {
          projectile->remove();
          markers.remove();
          arrived();
@@ -99,6 +114,7 @@ void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
 
 void SpecialEffects::launchBomb(Point target) {
   drop("images/weaponselect/SW1_bomb.png", {78, 128}, bombX_, target, bombFlight,
+       mark(target, bombReach * bombGrowth, shell::palette::accent[1]),
        [this, target] { explodeBomb(target); });
 }
 
@@ -125,8 +141,13 @@ void SpecialEffects::explodeBomb(Point place) {
   battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
 
   const auto& effects = battle_.field->layer(Layer::effects);
-  if (battle_.rules.bomb.plainStatus.empty()) flashUp(place);
-  for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json"}) burst(design, place);
+  if (battle_.rules.bomb.plainStatus.empty()) {
+    flashUp(place);
+    flash(place);
+    battle_.field->push();
+  }
+  for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json", "bombdebris.json"})
+    burst(design, place);
   auto bombsprite = effects->sprite({"images/weaponselect/bombsprite.png", 128, 128},
                                     {{"explosion", engine::frameRange(1, 16), 500, 1}});
   bombsprite->moveTo(place.x, place.y);
@@ -138,6 +159,17 @@ void SpecialEffects::explodeBomb(Point place) {
       battle_.rules.bomb.checks);
   if (battle_.rules.bomb.plainStatus.empty()) battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
+}
+
+// For a moment it outshines everything.
+void SpecialEffects::flash(Point place) {
+  auto light = battle_.field->layer(Layer::effects)->image("images/weaponselect/bombglow.png", 256, 256);
+  light->moveTo(place.x, place.y);
+  light->fill = engine::rgb(255, 214, 160);
+  light->blend = battle_.glow();
+  light->setScale(0.9f);
+  battle_.time->to(light, {{Property::alpha, 0}, {Property::xScale, 2.8f}, {Property::yScale, 2.8f}},
+                   {.ms = 420, .delay = 30, .easing = Easing::outQuad, .done = [light] { light->remove(); }});
 }
 
 // The circle grows, and everybody in it is hit again at every check.
@@ -162,6 +194,7 @@ void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
 
 void SpecialEffects::launchBlackHole(Point target) {
   auto projectile = drop("images/weaponselect/SW2_bomb.png", {89, 89}, blackHoleX_, target, blackHoleFlight,
+                         mark(target, blackHoleReach * blackHoleSize, shell::palette::weapon[4]),
                          [this, target] { explode_sw2_Bomb(target); });
   const float angle = static_cast<float>(battle_.game.engine.random(1, 360));
   battle_.time->to(projectile, {{Property::rotation, angle}},
@@ -179,7 +212,8 @@ void SpecialEffects::explode_sw2_Bomb(Point place) {
   SW2_blackholecircle_->setScale(0.05f);
   SW2_blackholecircle_->alpha = 0;
   battle_.time->to(SW2_blackholecircle_, {{Property::alpha, 1}}, {.ms = 180, .easing = Easing::inQuad});
-  battle_.time->to(SW2_blackholecircle_, {{Property::xScale, 0.36f}, {Property::yScale, 0.36f}},
+  battle_.time->to(SW2_blackholecircle_,
+                   {{Property::xScale, blackHoleSize}, {Property::yScale, blackHoleSize}},
                    {.ms = 750, .delay = 80, .easing = Easing::inQuad});
   sw2_blackholetimer_ = battle_.time->every(
       checkTime, [this, place, check = 0]() mutable { checkBlackHoleEnemyHit(place, ++check); },
@@ -225,12 +259,13 @@ void SpecialEffects::launchDrone(Point target) {
   SW3_bomb_->setScale(0.15f);
   pulse(true);
   battle_.time->to(SW3_bomb_, {{Property::y, target.y}}, {.ms = droneFlight, .easing = Easing::outQuad});
-  battle_.time->to(
-      SW3_bomb_, {{Property::x, target.x}},
-      {.ms = droneFlight, .easing = Easing::inQuad, .done = [this, target, markers = mark(target)] {
-         markers.remove();
-         explode_sw3_Bomb(target);
-       }});
+  battle_.time->to(SW3_bomb_, {{Property::x, target.x}},
+                   {.ms = droneFlight,
+                    .easing = Easing::inQuad,
+                    .done = [this, target, markers = mark(target, boostReach, shell::palette::weapon[1])] {
+                      markers.remove();
+                      explode_sw3_Bomb(target);
+                    }});
 }
 
 void SpecialEffects::pulse(bool grows) {

@@ -24,23 +24,26 @@ class SpecialEffects {
   void stop();
 
  private:
-  // Two rings that turn round the target until something arrives there.
+  // Two rings that turn round the target until something arrives there, and a disc.
   struct Markers {
     Ref<engine::Image> outer, inner;
+    Ref<engine::Shape> reach;
     void remove() const {
       outer->remove();
       inner->remove();
+      reach->remove();
     }
   };
-  Markers mark(Point target);
+  Markers mark(Point target, float reach, engine::Color color);
   void add(const Ref<engine::Node>& flying);
   void turn(const Ref<engine::Image>& marker, float angle, double ms);
   Ref<engine::Group> drop(const char* file, engine::Size size, float& startX, Point target, double ms,
-                          engine::Callback arrived);
+                          const Markers& markers, engine::Callback arrived);
   Ref<engine::Emitter> burst(const char* design, Point place);
 
   void explodeBomb(Point place);
   void flashUp(Point place);
+  void flash(Point place);
   void checkbombradiusenemyhit(Point place, double age);
   void explode_sw2_Bomb(Point place);
   void checkBlackHoleEnemyHit(Point place, int check);

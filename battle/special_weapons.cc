@@ -236,7 +236,8 @@ void SpecialWeapons::show(Panel& panel) {
   const bool isBright = isPayable && panel.state == State::ready && !armed_;
   panel.gui->setFrame(isUsable ? 1 : 2);
   panel.weaponimg->setFrame(isBright ? 1 : 2);
-  panel.bombprice->fill = isUsable ? shell::plainTextColor(battle_.game) : shell::palette::priceTooHigh;
+  panel.bombprice->fill =
+      isUsable ? shell::plainTextColor(battle_.game) : shell::ink(battle_.game, shell::palette::priceTooHigh);
   panel.statusbtn->visible = &panel == armed_ && !panel.plainStatus;
   if (panel.plainStatus) showStatus(panel, &panel == armed_ ? "cancel" : isBright ? "choose" : "off");
   panel.overlay->visible = panel.state != State::ready;

@@ -23,6 +23,8 @@ constexpr int attackPrice = 1;  // nanites
 // A fraction as the width of a bar, which never vanishes.
 float barScale(float part) { return std::clamp(part, 0.01f, 1.f); }
 
+std::string weaponSheet(int type) { return "images/weapons" + std::to_string(type) + ".png"; }
+
 }  // namespace
 
 // The strip at the top.
@@ -55,11 +57,13 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   enemylifebarRed_ = bar(game.theme.GC_levelBG);
   enemylifebarGreen_ = bar({});
   for (int side : {0, 1}) {
-    auto& symbol = resistancesymbols_[side];
-    symbol = battle.gui->image("images/ordvane/resistance_warning_symbol.png", 24, 24);
-    symbol->anchorY = 0;
-    symbol->moveTo(side ? 206 : 114, top + 6);
-    symbol->alpha = 0;
+    Sign& sign = resistancesymbols_[side];
+    sign.all = battle.gui->group();
+    sign.all->moveTo(side ? 206 : 114, top + 18);
+    sign.all->alpha = 0;
+    sign.weapon = sign.all->sprite({weaponSheet(1), 26, 26});
+    sign.weapon->setScale(0.74f);
+    sign.frame = sign.all->image("images/ordvane/resistance_warning_symbol.png", 24, 24);
   }
 }
 
@@ -103,11 +107,15 @@ void StatusWindows::TopBar::makeRoom() {
 
 void StatusWindows::TopBar::showResistance(int type) {
   if (type > battle_.rules.weapon.lastColored) type = 0;
-  for (const auto& symbol : resistancesymbols_) {
-    if (type > 0) symbol->fill = shell::palette::weapon[type], symbol->alpha = 0;
-    battle_.time->cancel(symbol);
+  for (const Sign& sign : resistancesymbols_) {
+    if (type > 0) {
+      sign.frame->fill = shell::palette::weapon[type];
+      sign.weapon->setSheet(weaponSheet(type));
+      sign.all->alpha = 0;
+    }
+    battle_.time->cancel(sign.all);
     battle_.time->to(
-        symbol, {{Property::alpha, type > 0 ? 1 : 0}},
+        sign.all, {{Property::alpha, type > 0 ? 1 : 0}},
         {.ms = type > 0 ? 250. : 190., .delay = 3, .easing = type > 0 ? Easing::outQuad : Easing::inQuad});
   }
 }

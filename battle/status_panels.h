@@ -39,7 +39,13 @@ class StatusWindows::TopBar final : public Nameplate {
   float onPosY_, offPosY_;
   Ref<engine::Text> weapontext_, weaponlvltext_, enemytext_;
   Ref<engine::Shape> enemylifebarRed_, enemylifebarGreen_;
-  Ref<engine::Image> resistancesymbols_[2];
+  // The weapon that does no harm, crossed out.
+  struct Sign {
+    Ref<engine::Group> all;
+    Ref<engine::Sprite> weapon;
+    Ref<engine::Image> frame;
+  };
+  Sign resistancesymbols_[2];
 };
 
 struct PanelLook {

@@ -11,7 +11,9 @@ constexpr double upgradeStep = 25;  // ms, times the level before the upgrade
 constexpr double saleStep = 150;
 constexpr int saleSpeedUpPrice = 2;  // nanites
 
-constexpr float barWidth = 26;
+constexpr float barWidth = 22, barHeight = 2.4f;
+constexpr float barBelow = 13;  // at the platform's edge, where it leaves the weapon free
+
 bool isLastLevel(const Weapon& weapon) { return weapon.level == campaign::weaponLevels; }
 
 }  // namespace
@@ -48,11 +50,14 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
 
   const Point place = weapon.position;
   const auto& marks = battle_.field->layer(Layer::marks);
-  weapon.updateBarBG = marks->rectangle(barWidth + 2, 6, {0, 0, 0, 1});
-  weapon.updateBarBG->moveTo(place.x, place.y + 2);
-  weapon.updateBar = marks->rectangle(barWidth, 4, isUpgrade ? upgradeColor : saleColor);
+  weapon.updateBarBG =
+      marks->roundedRectangle(barWidth + 4, barHeight + 3, 2.5f, {0.05f, 0.05f, 0.07f, 0.9f});
+  weapon.updateBarBG->strokeWidth = 0.7f;
+  weapon.updateBarBG->stroke = {1, 1, 1, 0.35f};
+  weapon.updateBarBG->moveTo(place.x, place.y + barBelow);
+  weapon.updateBar = marks->rectangle(barWidth, barHeight, isUpgrade ? upgradeColor : saleColor);
   weapon.updateBar->anchorX = 0;
-  weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + 2);
+  weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + barBelow);
   weapon.updateBar->xScale = startProgress;
   if (isUpgrade) {
     const WeaponRules& rules = battle_.rules.weapon;

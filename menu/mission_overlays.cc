@@ -56,8 +56,9 @@ void MissionOverlays::resume() {
 // Buttons.
 
 LabelButton MissionOverlays::addButton(const std::string& name, float fraction, const std::string& text,
-                                       int color, engine::Callback action, const std::string& secondLine) {
-  LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, palette::weapon[color],
+                                       engine::Color color, engine::Callback action,
+                                       const std::string& secondLine) {
+  LabelButton button = addLabelButton(window_, 160, 480 * fraction + shift_, text, color,
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
   const bool hasOwnSound = name == "shop", needsVideo = name == "watchAD";
@@ -73,7 +74,8 @@ LabelButton MissionOverlays::addButton(const std::string& name, float fraction, 
 
 void MissionOverlays::addVideoButton(float fraction) {
   video_ = addButton(
-      "watchAD", fraction, game_.text("end.video"), 2, [this] { watchVideo(); }, game_.text("end.earn"));
+      "watchAD", fraction, game_.text("end.video"), palette::weapon[2], [this] { watchVideo(); },
+      game_.text("end.earn"));
   showVideo();
   if (videoCheck_) videoCheck_->cancel();
   videoCheck_ = time_->every(100, [this] { showVideo(); });
@@ -214,10 +216,11 @@ void MissionOverlays::pulseBorderFlash(const Ref<engine::Node>& flash, bool grow
 }
 
 void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
-  LabelButton retry = addButton("retry", 0.35f, game_.text("end.retry"), 3, [this] { playAgain(); });
-  addButton("shop", 0.45f, game_.text("end.shop"), 4, [this] { openShop(); });
+  LabelButton retry =
+      addButton("retry", 0.35f, game_.text("end.retry"), palette::kepler, [this] { playAgain(); });
+  addButton("shop", 0.45f, game_.text("end.shop"), palette::weapon[4], [this] { openShop(); });
   addVideoButton(0.55f);
-  addButton("levels", 0.65f, game_.text(battle_.ending.leaveAtEnd), 3,
+  addButton("levels", 0.65f, game_.text(battle_.ending.leaveAtEnd), palette::kepler,
             [this] { askToLeave([this] { leaveLevel(); }); });
   popUpColumn([this, won, retry] {
     if (!won) invite(time_, retry.all);
@@ -226,7 +229,8 @@ void MissionOverlays::addEndButtons(bool won, bool hasNextColony) {
     alignWidths(column_);
     return;
   }
-  auto next = addButton("nextLevel", 0.8f, game_.text("end.next"), 1, [this] { playNextColony(); });
+  auto next =
+      addButton("nextLevel", 0.8f, game_.text("end.next"), palette::weapon[1], [this] { playNextColony(); });
   alignWidths(column_);
   next.all->alpha = 0;
   time_->to(next.all, {{Property::alpha, 1}},
@@ -283,15 +287,14 @@ void MissionOverlays::playRow() {
 
 void MissionOverlays::showPrompts(const Prompts& prompts) {
   auto showHint = [this](const std::string& key) {
-    constexpr double resultIsRead = 1700;
+    constexpr double resultIsRead = 2000;
     message_ = std::make_unique<MessageWindow>(
         game_, window_, time_, game_.text(key + ".title"), game_.text(key + ".text"),
-        std::vector<MessageButton>{{game_.text(key + ".button"), [this] { playRow(); }}}, resultIsRead);
+        std::vector<MessageButton>{{game_.text(key + ".button"), {}}}, resultIsRead);
   };
   if (prompts.hardHint) showHint("hint.lost");
   if (prompts.winHint) showHint("hint.won");
-  // A hint lies over it at first.
-  if (!message_) time_->after(700, [this] { playRow(); });
+  time_->after(message_ ? 300 : 700, [this] { playRow(); });  // before a hint lies over it
   if (prompts.ratingPopup) {
     time_->after(1000, [this] {
       if (game_.ratingPopup) game_.ratingPopup->showratingpopup(window_);
@@ -351,16 +354,17 @@ void MissionOverlays::handleThePauseScreen() {
   shift_ = 0.3f * game_.bheight;
   window_->alpha = 0;
   shell::addBackdrop(game_, window_, 0.9f, game_.theme.GC_levelBG);
-  addButton("shop", 0.15f, game_.text("end.shop"), 4, [this] { openShop(); });
+  addButton("shop", 0.15f, game_.text("end.shop"), palette::weapon[4], [this] { openShop(); });
   addVideoButton(0.25f);
-  addButton("levels", 0.35f, game_.text(battle_.ending.leaveInPause), 3,
+  addButton("levels", 0.35f, game_.text(battle_.ending.leaveInPause), palette::kepler,
             [this] { askToLeave([this] { leaveLevel(); }); });
-  addButton("restart", 0.45f, game_.text("end.retry"), 3, [this] { askToLeave([this] { playAgain(); }); });
+  addButton("restart", 0.45f, game_.text("end.retry"), palette::kepler,
+            [this] { askToLeave([this] { playAgain(); }); });
   auto music = std::make_shared<LabelButton>();
-  *music = addButton("music", 0.55f, game_.text(game_.musicOn ? "pause.musicOff" : "pause.musicOn"), 3,
+  *music = addButton("music", 0.55f, game_.text(game_.musicOn ? "pause.musicOff" : "pause.musicOn"), palette::kepler,
                      [this, music] { switchMusic(*music); });
-  addButton("rate", 0.65f, game_.text("pause.rate"), 3, [this] { game_.showHelpRate(); });
-  addButton("resumeMission", 0.8f, game_.text("pause.resume"), 1, [this] {
+  addButton("rate", 0.65f, game_.text("pause.rate"), palette::kepler, [this] { game_.showHelpRate(); });
+  addButton("resumeMission", 0.8f, game_.text("pause.resume"), palette::weapon[1], [this] {
     isBusy_ = true;
     time_->after(1, [this] { resume(); });
   });
@@ -414,17 +418,16 @@ void MissionOverlays::handleTheTutorialScreen() {
   sheet->image("images/tutorial_explanation.png", 270, 480);
   // Beside the five pictures, which thin lines keep apart.
   struct Box {
-    float left, top, bottom;
+    float top, bottom;
   };
-  constexpr Box boxes[] = {
-      {-36, -238, -140}, {-32, -134, -51}, {-46, -45, 58}, {-50, 64, 143}, {-50, 149, 238}};
-  constexpr float right = 130;
+  constexpr Box boxes[] = {{-238, -140}, {-134, -51}, {-45, 58}, {64, 143}, {149, 238}};
+  constexpr float left = -46, right = 130;
   for (int i = 0; i < 5; ++i) {
     const Box& box = boxes[i];
     auto text = sheet->text(game_.text("tutorial." + std::to_string(i + 1)),
-                            {.size = 11, .align = engine::Align::left, .width = right - box.left});
+                            {.size = 11, .align = engine::Align::left, .width = right - left});
     shell::fitBox(text, box.bottom - box.top);
-    text->moveTo((box.left + right) / 2, (box.top + box.bottom) / 2);
+    text->moveTo((left + right) / 2, (box.top + box.bottom) / 2);
   }
 }
 

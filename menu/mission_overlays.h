@@ -32,7 +32,7 @@ class MissionOverlays : public battle::Overlays {
   void resume();
 
   // Buttons that lead out of the window are off while one of them acts or a video is shown.
-  LabelButton addButton(const std::string& name, float fraction, const std::string& text, int color,
+  LabelButton addButton(const std::string& name, float fraction, const std::string& text, engine::Color color,
                         engine::Callback action, const std::string& secondLine = {});
   void addVideoButton(float fraction);
   void watchVideo();

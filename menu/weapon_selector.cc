@@ -110,6 +110,7 @@ void WeaponSelector::addControls() {
     game_.videos->show();
   });
   showVideo();
+  addCaptions();
   // Ends with the button.
   auto check = time_->every(200, [this] { showVideo(); });
   video_->onRemoved = [check] { check->cancel(); };
@@ -127,6 +128,25 @@ void WeaponSelector::addControls() {
                         .closeLock = PressOptions::CloseLock::never,
                         .click = PressOptions::Click::never,
                         .drop = 0});
+}
+
+// What the three buttons do, and what they cost or bring.
+void WeaponSelector::addCaptions() {
+  constexpr float width = 76, below = 64;
+  const auto add = [this](const std::string& key, float x, float y, float size, float widest) {
+    auto text = window_->text(game_.text(key), {.size = size});
+    shell::fitLine(text, widest);
+    text->moveTo(x, y);
+    return text;
+  };
+  add("end.shop", -90, below, 10, width);
+  add("end.video", 90, below, 10, width);
+  add("end.earn", 90, below + 11, 8.5f, width)->fill = shell::palette::accent[5];
+  auto equip = add("bonus.equip", -44, 104, 12, width + 8);
+  equip->anchorX = 1;
+  auto price = window_->text(std::to_string(battle_.rules.bonus.price), {.size = 15});
+  price->moveTo(48, 104);
+  window_->image("images/icon_nanites.png", 12, 12)->moveTo(61, 104);
 }
 
 Ref<engine::Sprite> WeaponSelector::addRoundButton(const std::string& name, int firstFrame, float x,

@@ -23,6 +23,7 @@ class WeaponSelector {
   void addItem(int index);
   void addArrows();
   void addControls();
+  void addCaptions();
   Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x,
                                      engine::Callback action);
   void showVideo();

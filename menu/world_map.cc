@@ -10,6 +10,7 @@
 #include "shell/press.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
+#include "shell/world_look.h"
 
 namespace menu {
 
@@ -80,17 +81,30 @@ Ref<Group> WorldMap::addPage(const World& world) {
 
   auto light = page->image("images/look/light.png", 240, 210);
   light->y = worldIconY;
-  light->fill = world.color;
+  const bool isTutorial = isSol() && world.number == 1;
+  const auto look = shell::lookOf({1, game_.record.actualSystem, world.number, 1});
+  const bool hasColonies = look && !world.isLast;
+  light->fill = hasColonies ? look->light : world.color;
   light->blend = game_.glow();
   light->alpha = shell::isWhite(game_) ? 0.12f : 0.34f;
-  bool isTutorial = isSol() && world.number == 1;
-  auto icon = page->image(
-      isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png", 128, 96);
-  icon->y = worldIconY;
-  icon->fill = world.color;
+  if (hasColonies && !isTutorial) {
+    page->image(look->picture, 78, 78)->y = worldIconY;
+  } else {
+    auto icon = page->image(
+        isTutorial ? "images/ordvane/world_icon_tutorial.png" : "images/ordvane/world_icon.png", 128, 96);
+    icon->y = worldIconY;
+    icon->fill = world.color;
+  }
   if (!isTutorial) {
-    auto number = page->text(std::to_string(isSol() ? world.number - 1 : world.number),
-                             {.size = 25, .color = world.color});
+    const std::string text = std::to_string(isSol() ? world.number - 1 : world.number);
+    if (hasColonies) {  // the planet has a face of its own below the number
+      auto shade = page->image("images/look/light.png", 62, 62);
+      shade->y = worldIconY;
+      shade->fill = {0, 0, 0};
+      shade->alpha = 0.75f;
+    }
+    auto number =
+        page->text(text, {.size = 25, .color = hasColonies ? engine::rgb(255, 255, 255) : world.color});
     number->y = worldIconY;
   }
   if (world.isLast) {

@@ -9,8 +9,8 @@ using engine::Color;
 using engine::rgb;
 
 namespace palette {
-// Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring. A creep that a weapon
-// cannot harm bears that weapon's colour.
+// Weapon types 1 to 7: plasma, laser, rocket, slow ring, gatling, lightning, shock ring. A creep that a
+// weapon cannot harm bears that weapon's colour.
 inline constexpr Color weapon[8] = {{},
                                     rgb(92, 224, 72),
                                     rgb(255, 64, 92),
@@ -31,7 +31,7 @@ inline constexpr Color accent[9] = {{},
                                     rgb(124, 112, 255),
                                     rgb(255, 45, 85)};
 inline constexpr Color priceText = rgb(255, 255, 255), weaponIcon = rgb(255, 255, 255);
-inline constexpr Color priceTooHigh = rgb(99, 97, 101);
+inline constexpr Color priceTooHigh = rgb(152, 149, 156);
 }  // namespace palette
 
 }  // namespace shell

@@ -1,5 +1,7 @@
 #include "shell/sound.h"
 
+#include <algorithm>
+
 #include "shell/game.h"
 
 namespace shell {
@@ -123,7 +125,24 @@ int SoundService::effect(const std::string& name, float volume) {
 }
 
 int SoundService::voice(const std::string& name, float volume) {
-  return game_.voiceFXOn || !hearsSwitches ? play(name, volume) : 0;
+  constexpr double soon = 60000, softest = 0.35;
+  if (!game_.voiceFXOn && hearsSwitches) return 0;
+  const double now = game_.engine.now();
+  const auto last = lastSaid_.find(name);
+  if (last != lastSaid_.end()) {
+    volume *= static_cast<float>(std::clamp((now - last->second) / soon, softest, 1.0));
+  }
+  lastSaid_[name] = now;
+  return play(name, volume);
+}
+
+void SoundService::endLoop(int channel) {
+  constexpr double fade = 70, pause = 20;
+  engine::Audio& audio = *game_.engine.audio;
+  audio.fade(channel, fade, 0);
+  game_.engine.time->after(fade + pause, [&audio, channel] {
+    if (audio.volume(channel) == 0) audio.stop(channel);  // or something else plays there by now
+  });
 }
 
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {

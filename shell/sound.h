@@ -21,7 +21,8 @@ class SoundService {
   // the player's switches: `effect` and `voice` do.
   int play(const std::string& name, float volume = 1, bool loop = false);
   int effect(const std::string& name, float volume = 1);
-  int voice(const std::string& name, float volume = 1);
+  int voice(const std::string& name, float volume = 1);  // what has just been said is repeated more softly
+  void endLoop(int channel);                             // fades it out: cut off, it would tick
   // Reports the clip's end. 0, and no report, when it could not be played.
   int playlevelvoice(const std::string& name, engine::Callback onComplete);
 
@@ -53,6 +54,7 @@ class SoundService {
   Game& game_;
   bool isInitialised_ = false;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;
+  std::map<std::string, double> lastSaid_;  // when
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};
 };

@@ -166,7 +166,7 @@ class ConsentScene : public GameScene {
         game, link, [this] { game.engine.device->openAddress(game.setting("privacyAddress")); },
         {.closeLock = Options::CloseLock::never, .click = Options::Click::never, .pressed = click_});
     addButton("yesbtn", game.text("consent.yes"), y + 42, true);
-    addButton("nobtn", game.text("consent.no"), y + 106, false);
+    addButton("nobtn", game.text("consent.no"), y + 96, false);
   }
 
   void error(const std::string&, const std::string&) override {}  // silently
@@ -185,8 +185,12 @@ class ConsentScene : public GameScene {
     auto button = view->group();
     button->name = name;
     button->moveTo(160, y);
-    button->image("images/quillmere/modebutton.png", 256, 64)->fill = rgb(255, 204, 0);
-    button->text(label, {.size = 12, .color = {0, 0, 0}});
+    button->image("images/ordvane/startbutton.png", 300, 40)->fill = rgb(255, 204, 0);
+    for (const bool isShadow : {true, false}) {
+      auto text = button->text(label, {.size = 13, .color = isShadow ? rgb(0, 0, 0) : rgb(255, 255, 255)});
+      fitLine(text, 248);
+      if (isShadow) text->moveTo(1, 1.5f);
+    }
     makePressable(game, button, [this, answer] { save(answer); },
                   {.click = PressOptions::Click::never, .leavingCancels = false, .pressed = click_});
   }

@@ -200,21 +200,32 @@ Wave slowRing() {
   });
 }
 
-// Every part of the hum fits into the loop a whole number of times, so it has no seam.
+// Most of it lies where a phone can play it. Every part of the hum fits into the loop a whole number of
+// times, so it has no seam.
 Wave laserHum() {
   const double length = wholeGranules(2);
   const double pitch = 2 / length;  // every tone fits into the loop
-  Oscillator tones[5], slow[3], flicker;
-  return record(length, [=](double) mutable {
+  Oscillator tones[7], slow[3], flicker;
+  const Wave hum = record(length, [=](double) mutable {
+    const auto tone = [&](int number, double hertz) { return tones[number].sine(hertz * pitch); };
     const float breath = slow[0].sine(0.5 * pitch), drift = slow[1].sine(pitch),
                 shimmer = slow[2].sine(1.5 * pitch);
-    const float low = tones[0].sine(110 * pitch) + 0.6f * tones[1].sine(220.5 * pitch) * (1 + 0.3f * breath);
-    const float high = 0.34f * tones[2].sine(330 * pitch) * (1 + 0.4f * drift) +
-                       0.2f * tones[3].sine(441 * pitch) * (1 - 0.5f * breath);
-    const float edge = 0.07f * tones[4].sine(880 * pitch) * (1 + 0.6f * shimmer);
-    const float beat = 0.9f + 0.1f * flicker.sine(12 * pitch);
+    const float low = 0.3f * tone(0, 220) + 0.35f * tone(1, 440.5) * (1 + 0.3f * breath);
+    const float high = 0.5f * tone(2, 660) * (1 + 0.4f * drift) + 0.34f * tone(3, 881) * (1 - 0.5f * breath);
+    const float edge = 0.2f * tone(4, 1321) * (1 + 0.6f * shimmer) + 0.1f * tone(5, 1762.5) +
+                       0.05f * tone(6, 2643) * (1 - 0.6f * shimmer);
+    const float beat = 0.88f + 0.12f * flicker.sine(24 * pitch);
     return Stereo(low + high * (1 + 0.3f * drift) + edge, low + high * (1 - 0.3f * drift) + edge) * beat;
   });
+  // Air that burns.
+  Noise noise(41);
+  const Wave air = record(length, [&](double) { return noise.next(); });
+  struct Band {
+    Filter band;
+    Band() { band.tune(2100, 1.4); }
+    Stereo next(Stereo in) { return band.band(in.left); }
+  };
+  return mixed(hum, aroundLoop(air, Band(), 0.1), 0.3f);
 }
 
 Wave deflected() {
@@ -411,7 +422,7 @@ const std::vector<Effect> effects = {
     {"SFX/Weapons/Rocket/rocket_06", rocketLaunch, -29, 0.25},
     {"SFX/Weapons/Rocket/rocket_02", rocketHit, -30, 0.1},
     {"SFX/Weapons/Cannon/cannon_04", lightning, -29, 0.25},
-    {"SFX/Weapons/Laser/laser_07_test", laserHum, -32, 0.3, true},
+    {"SFX/Weapons/Laser/laser_07_test", laserHum, -30, 0.3, true},
     {"SFX/fire_thrower_06", shockRing, -33, 0.06},
     {"Ordvane/weapon_4_01", slowRing, -30},
     {"SFX/LevelSounds/tower_dust_01", deflected, -27},

@@ -162,12 +162,15 @@ void musicBox(Wave& loop, const Note& note) {
 
 void roundBass(Wave& loop, const Note& note) {
   const double pitch = hertz(note.key);
-  Oscillator tone, edge;
+  Oscillator tone, edge, overtones[3];
   const double length = note.length + 0.25;
   sing(loop, note, length, [&](double t) {
     // The overtones carry it on small speakers.
-    const float sum =
-        tone.sine(pitch) * 1.3f + 0.35f * edge.triangle(pitch * 2) * (0.5f + 0.5f * fall(t, 0.4));
+    const float soft = 0.6f + 0.4f * fall(t, 0.4);
+    const float sum = tone.sine(pitch) * 0.8f + 0.5f * edge.triangle(pitch * 2) * soft +
+                      (0.4f * overtones[0].sine(pitch * 4) + 0.3f * overtones[1].sine(pitch * 6) +
+                       0.16f * overtones[2].sine(pitch * 8)) *
+                          soft;
     return std::tanh(sum) * rise(t, 0.015) * (0.65f + 0.35f * fall(t, 0.6)) *
            (1 - glide(t, note.length * 0.97, length)) * 0.42f;
   });
@@ -180,8 +183,8 @@ void pulseBass(Wave& loop, const Note& note) {
   Now now;
   const double length = note.length + 0.08;
   sing(loop, note, length, [&](double t) {
-    if (now.due()) dark.tune(220 + (450 + 900 * note.light) * fall(t, 0.11), 1.3);
-    return (dark.low(saw.saw(pitch)) * 0.9f + low.sine(pitch) * 0.5f) * rise(t, 0.004) *
+    if (now.due()) dark.tune(520 + (700 + 900 * note.light) * fall(t, 0.11), 1.3);
+    return (dark.low(saw.saw(pitch)) * 1.1f + low.sine(pitch) * 0.2f) * rise(t, 0.004) *
            (0.35f + 0.65f * fall(t, 0.16)) * (1 - glide(t, note.length * 0.9, length)) * 0.5f;
   });
 }
@@ -214,11 +217,12 @@ void glassHarp(Wave& loop, const Note& note) {
 }
 
 void kick(Wave& loop, const Note& note) {
-  Oscillator skin;
+  Oscillator skin, beater;
   const double size = colour(note);
   sing(loop, note, 0.45, [&](double t) {
-    return std::tanh(skin.sine((47 + 95 * fall(t, 0.022)) * size) * 1.5f) * rise(t, 0.002) * fall(t, 0.11) *
-           0.75f;
+    const float deep = std::tanh(skin.sine((52 + 120 * fall(t, 0.024)) * size) * 1.5f) * fall(t, 0.09);
+    return (deep + 0.5f * beater.sine((380 + 300 * fall(t, 0.01)) * size) * fall(t, 0.022)) * rise(t, 0.002) *
+           0.7f;
   });
 }
 

@@ -167,7 +167,7 @@ class Player {
   }
 
  private:
-  // More depth and air, without the rumble and the sharp treble that only strain.
+  // More air, and less of what a phone's loudspeaker cannot play, without the sharp treble that only strains.
   class Polish {
    public:
     Stereo next(Stereo in) { return {sides_[0].next(in.left), sides_[1].next(in.right)}; }
@@ -176,14 +176,14 @@ class Player {
     struct Side {
       Filter rumble, depth, air, sharp;
       Side() {
-        rumble.tune(32);
-        depth.tune(110);
+        rumble.tune(60);
+        depth.tune(230, 0.6);
         air.tune(2200);
         sharp.tune(13000, 0.6);
       }
       float next(float in) {
         in = rumble.high(in);
-        return sharp.low(in + 0.4f * depth.low(in) + 1.5f * air.high(in));
+        return sharp.low(in - 0.65f * depth.low(in) + 1.5f * air.high(in));
       }
     };
     Side sides_[2];

@@ -44,13 +44,14 @@ void drawHand(Pen& pen) {
 
 namespace {
 
-// White: the game tints it in the colour of the weapon that does no harm.
+// Lies over the picture of the weapon that does no harm, and is tinted in its colour.
 void drawResistanceSign(Pen& pen) {
-  Shape triangle = polygon({{0, -9.6}, {10.6, 8.6}, {-10.6, 8.6}}, 2);
-  pen.fill(triangle, gray(.22));
-  pen.innerStroke(triangle, 1.7, white);
-  pen.fill(polygon({{-1.4, -3.6}, {1.4, -3.6}, {.8, 3}, {-.8, 3}}, .5), white);
-  pen.dot(0, 5.2, 1.2, white);
+  constexpr double radius = 10.3;
+  const Shape bar = line({polar(radius, -pi / 4), polar(radius, pi * .75)});
+  pen.stroke(circle(0, 0, radius), 3, gray(0, .75));
+  pen.stroke(bar, 3.4, gray(0, .85));
+  pen.stroke(circle(0, 0, radius), 1.7, white);
+  pen.stroke(bar, 1.7, white);
 }
 
 // A spanner that turns a nut, with sparks.
@@ -84,8 +85,10 @@ const Chapter icons([](Gallery& gallery) {
   gallery.image("images/ordvane/resistance_warning_symbol.png", 24, 24, drawResistanceSign);
   gallery.image("images/quillmere/hand.png", 53, 42, drawHand);
   gallery.sheet("images/tool.png", 16, 16, 5, 2, drawTool);
-  gallery.image("images/enemystatusbar_fill.png", 12, 2,
-                [](Pen& pen) { pen.fill(box(-6, -1, 12, 2, .5), white); });
+  gallery.image("images/enemystatusbar_fill.png", 12, 2, [](Pen& pen) {
+    pen.fill(box(-6, -1, 12, 2), gray(0, .9));  // keeps the bars of a crowd apart
+    pen.fill(box(-5.2, -1, 10.4, 2, .4), white);
+  });
 });
 
 }  // namespace

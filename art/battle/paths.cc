@@ -66,15 +66,6 @@ void drawShadowBand(Pen& pen) {
   }
 }
 
-// The fill of a path lies deeper than the ground: darker along its upper edge.
-void drawPathDepth(Pen& pen) {
-  pen.fill(
-      box(-4, -6, 8, 12),
-      Paint(
-          {0, -6}, {0, 6},
-          {{0, gray(0, .62)}, {.16, gray(0, .36)}, {.4, gray(0, .1)}, {.7, gray(0, 0)}, {1, gray(1, .05)}}));
-}
-
 void drawPathArrow(Pen& pen) { pen.stroke(line({{-1.6, -2.6}, {1, 0}, {-1.6, 2.6}}), 1, gray(1, .13)); }
 
 void drawReactorHousing(Pen& pen) {
@@ -221,7 +212,6 @@ const Chapter paths([](Gallery& gallery) {
               {{0, white}, {.35, gray(1, .72)}, {.6, gray(1, .26)}, {.8, gray(1, .07)}, {1, gray(1, 0)}}));
   });
   gallery.image("images/look/path_shadow.png", 8, 28, drawShadowBand);
-  gallery.image("images/look/path_depth.png", 8, 12, drawPathDepth);
   gallery.image("images/look/path_arrow.png", 8, 8, drawPathArrow);
   gallery.image("images/look/portal.png", 56, 56, drawPortal);
   gallery.image("images/look/reactor.png", 68, 68, drawReactorHousing);

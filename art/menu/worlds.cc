@@ -238,35 +238,53 @@ void portal(Pen& pen) {
   pen.glow(0, 0, 24, white, .9);
 }
 
+// Small for the map; smaller and soft for the ground of its colonies, where it is shown very large.
+void addWorld(Gallery& gallery, const std::string& world, const std::function<void(Pen&)>& draw) {
+  gallery.image("images/look/world_" + world + ".png", 72, 72, [draw](Pen& pen) {
+    pen.scale(72 / 200.);
+    draw(pen);
+  });
+  gallery.image("images/look/ground_" + world + ".png", 64, 64, [draw](Pen& pen) {
+    pen.layer(.8, 1, [&] {
+      pen.scale(60 / 200.);
+      draw(pen);
+    });
+  });
+}
+
 const Chapter worlds([](Gallery& gallery) {
-  auto add = [&](const std::string& name, std::function<void(Pen&)> draw) {
-    gallery.image("images/levelinfoimages/" + name + ".png", 200, 200, std::move(draw));
+  // On the cards, and small for the map and the ground of the colonies.
+  auto add = [&](const std::string& name, const std::string& world, std::function<void(Pen&)> draw) {
+    gallery.image("images/levelinfoimages/" + name + ".png", 200, 200, draw);
+    addWorld(gallery, world, draw);
   };
-  auto planet = [&](const std::string& name, const Surface& surface, unsigned seed) {
-    add(name, [=](Pen& pen) { drawGlobe(pen, surface, seed); });
-  };
-  planet("img_moon", {rgb(206, 208, 214), rgb(74, 76, 84), rgb(52, 54, 62), 46}, 4);
-  planet("img_mars", {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)},
-         11);
-  planet("img_titan", {rgb(244, 190, 92), rgb(130, 78, 20), rgb(176, 108, 32), 0, 13, 0, rgb(255, 190, 90)},
-         5);
-  planet("img_io", {rgb(246, 226, 120), rgb(150, 92, 30), rgb(255, 92, 30), 20, 0, 15}, 21);
-  planet("keplerplanet_1",
+  auto planet = [&](const std::string& name, const std::string& world, const Surface& surface,
+                    unsigned seed) { add(name, world, [=](Pen& pen) { drawGlobe(pen, surface, seed); }); };
+  planet("img_moon", "1_2", {rgb(206, 208, 214), rgb(74, 76, 84), rgb(52, 54, 62), 46}, 4);
+  planet("img_mars", "1_3",
+         {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)}, 11);
+  planet("img_titan", "1_6",
+         {rgb(244, 190, 92), rgb(130, 78, 20), rgb(176, 108, 32), 0, 13, 0, rgb(255, 190, 90)}, 5);
+  planet("img_io", "1_7", {rgb(246, 226, 120), rgb(150, 92, 30), rgb(255, 92, 30), 20, 0, 15}, 21);
+  planet("keplerplanet_1", "2_1",
          {rgb(70, 178, 168), rgb(8, 54, 62), rgb(220, 255, 240), 0, 5, 0, rgb(110, 255, 190), 15,
           rgb(52, 138, 48)},
          33);  // woods
-  planet("keplerplanet_1b",
+  planet("keplerplanet_1b", "2_2",
          {rgb(184, 146, 255), rgb(54, 26, 104), rgb(255, 120, 220), 0, 12, 9, rgb(180, 120, 255)},
          18);  // storms
-  planet("keplerplanet_3",
+  planet("keplerplanet_3", "2_3",
          {rgb(72, 152, 255), rgb(8, 32, 104), rgb(225, 245, 255), 0, 9, 0, rgb(90, 190, 255), 8,
           rgb(96, 214, 200)},
          12);  // sea
-  add("img_phobos", [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
-  add("img_asteroid", [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
-  add("img_ghostship", [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
-  add("img_ghostship2", [](Pen& pen) { ghostShip(pen, rgb(255, 70, 90), true); });
-  add("img_theportal", portal);
+  add("img_phobos", "1_4", [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
+  add("img_asteroid", "1_5", [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
+  add("img_ghostship", "1_8", [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
+  add("img_ghostship2", "1_9", [](Pen& pen) { ghostShip(pen, rgb(255, 70, 90), true); });
+  add("img_theportal", "1_10", portal);
+  addWorld(gallery, "1_1", [](Pen& pen) {
+    drawGlobe(pen, {rgb(255, 164, 76), rgb(110, 48, 12), rgb(150, 70, 20), 7, 9}, 36);
+  });
 });
 
 }  // namespace
