@@ -85,7 +85,9 @@ void PictureDecoder::forget(const std::string& path) {
 
 void PictureDecoder::run(std::stop_token stop) {
   std::unique_lock lock(mutex_);
-  while (changed_.wait(lock, stop, [this] { return !waiting_.empty() && kept_ < mostKept; })) {
+  const auto hasWork = [this] { return !waiting_.empty() && kept_ < mostKept; };
+  // What still waits at the end is left alone.
+  while (changed_.wait(lock, stop, hasWork) && !stop.stop_requested()) {
     const std::string path = waiting_.front();
     waiting_.pop_front();
     const std::shared_ptr<Work> work = works_.at(path);

@@ -101,22 +101,6 @@ Wave whoosh(double length, double from, double top, double to, double peakAt, st
   });
 }
 
-// A throat: a rough tone through two moving vowels.
-Wave creature(double length, double from, double to, double vowelFrom, double vowelTo, std::uint32_t seed) {
-  Noise noise(seed);
-  Oscillator voice, growl;
-  Filter first, second, dark;
-  dark.tune(3200);
-  return record(length, [=](double t) mutable {
-    const double way = t / length;
-    const double pitch = (from + (to - from) * way) * (1 + 0.05 * growl.sine(27 + 9 * way));
-    const float source = voice.saw(pitch) * 0.7f + noise.next() * 0.25f;
-    const double vowel = vowelFrom + (vowelTo - vowelFrom) * way;
-    return dark.low(first.band(source, vowel, 5) + 0.6f * second.band(source, vowel * 2.3, 6)) *
-           hump(t, -0.03, length);
-  });
-}
-
 Wave mixed(Wave a, const Wave& b, float level = 1, double start = 0) {
   const std::size_t offset = samples(start);
   if (a.size() < b.size() + offset) a.resize(b.size() + offset);
@@ -451,19 +435,6 @@ const std::vector<Effect> effects = {
     {"SFX/UI/ui_10_betaMessage", newsArrives, -23},
     {"SFX/hyperdrive", hyperdrive, -16},
     {"Ordvane/won_fireworks_02", fireworks, -24, 1, true},
-
-    {"Ordvane/creature_smash_07",
-     [] { return mixed(enemyDies(), whoosh(0.4, 900, 500, 200, 0.1, 51), 1.5f); }, -24},
-    {"SFX/LevelSounds/creature_smash_06",
-     [] { return mixed(enemyDies(), creature(0.3, 160, 70, 700, 300, 53), 0.8f); }, -24},
-    {"SFX/LevelSounds/goo_08",
-     [] {
-       return blips(0.45, {{160, 420, 0.05}, {210, 560, 0.05, 0.09, 0.8f}, {130, 330, 0.08, 0.2}});
-     },
-     -24},
-    {"SFX/LevelSounds/creature_05", [] { return creature(0.7, 130, 90, 420, 780, 55); }, -24},
-    {"SFX/LevelSounds/creature_07", [] { return creature(0.55, 240, 150, 900, 500, 57); }, -24},
-    {"SFX/LevelSounds/creature_08", [] { return creature(0.9, 85, 120, 350, 620, 59); }, -24},
 };
 
 // Overtones of the bass, for loudspeakers that leave out the bass itself: the ear adds it again.

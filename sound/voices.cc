@@ -50,11 +50,8 @@ const std::map<std::string, Phrase> phrases = {
     {"mp3_music/VO/new/special_weapon_ready_2", {"Special weapon ready."}},
 
     {"mp3_music/VO/you_have_got_more_nanites_02", {"You have got more nanites."}},
-    {"mp3_music/VO/new/new_achievement_unlocked_1", {"New achievement unlocked."}},
     {"VO/new_message_incoming_01", {"New message incoming.", 0.3}},
     {"mp3_music/VO/thank_you", {"Thank you."}},
-    {"mp3_music/VO/new/welcome_to_ordvane_part_1_01", {"Welcome to Ordvane."}},
-    {"mp3_music/VO/new/welcome_to_ordvane_part_2_01", {"Your colonies are waiting for you."}},
     {"mp3_music/VO/Vekterragames_01", {"Vekterra Games."}},
     {"mp3_music/VO/new/happy_halloween_1", {"Happy Halloween."}},
     {"mp3_music/VO/new/merry_christmas_2", {"Merry Christmas."}},
