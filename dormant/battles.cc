@@ -234,13 +234,15 @@ BattlePlan planAttractMenu(shell::Game& game, const LevelOrder& order) {
 }  // namespace
 
 void registerBattles(shell::Game& game) {
-  const auto add = [&game](const char* name, battle::Planner planner) {
+  const auto add = [&game](const char* name, battle::Planner planner,
+                           std::vector<Mode> startedOnLastPage = {Mode::random}) {
     battle::registerBattle(game, name,
-                           {.subject = [&game](const auto& order) { return battle::levelCard(game, order); }},
+                           {.subject = [&game](const auto& order) { return battle::levelCard(game, order); },
+                            .startedOnLastPage = std::move(startedOnLastPage)},
                            std::move(planner));
   };
   add("level (MacBook-Pros in Konflikt stehende Kopie 2019-01-22)", planConflictCopy);
-  add("level_original", planOriginal);
+  add("level_original", planOriginal, {Mode::random, Mode::endlessTest});
   add("_OLD_nov2017_level", planNovember);
   add("level copy",
       [](shell::Game& game, const LevelOrder& order) { return planLevelCopy(game, order, true); });

@@ -67,9 +67,14 @@ void WorldMap::addPages() {
     Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
     worlds_.add(addPage({number, number == count, color}));
   }
-  int first =
-      game_.order().mode == shell::Mode::random ? count : std::clamp(game_.record.actualWorld, 1, count);
-  worlds_.showFirst(first);
+  worlds_.showFirst(wasStartedOnLastPage() ? count : std::clamp(game_.record.actualWorld, 1, count));
+}
+
+// The battle before.
+bool WorldMap::wasStartedOnLastPage() const {
+  const shell::LevelOrder& order = game_.order();
+  const auto way = game_.ways.find(order.battle);
+  return way != game_.ways.end() && std::ranges::count(way->second.startedOnLastPage, order.mode) > 0;
 }
 
 Ref<Group> WorldMap::addPage(const World& world) {

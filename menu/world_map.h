@@ -35,6 +35,7 @@ class WorldMap {
   };
   void addSheet();
   void addPages();
+  bool wasStartedOnLastPage() const;
   Ref<Group> addPage(const World& world);
   void addColony(const Ref<Group>& page, const World& world, int level);
   bool isNext(const shell::LevelIdentity& colony) const;

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "shell/palette.h"
 #include "shell/scene_names.h"
@@ -58,6 +59,8 @@ struct BattleWay {
   std::string card = scene::card, hop = scene::hop;
   std::string returnTo = scene::mainMenu;  // where the back key leads from the card
   std::function<CardSubject(const LevelOrder&)> subject;
+  // After these the campaign's map opens on its last page, where they were started.
+  std::vector<Mode> startedOnLastPage = {Mode::random};
 };
 using BattleWays = std::map<std::string, BattleWay>;  // by the name of the battle's scene
 
