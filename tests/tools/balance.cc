@@ -53,7 +53,7 @@ class Arena : public battle::GameOnClock {
     if (job.level == shell::endlessTestLevel) order.mode = shell::Mode::endlessTest;
     if (order.mode == shell::Mode::campaign) game().moveTo(job.level);
     game().difficulty = job.difficulty;
-    game().setNanites(30);  // three special weapons
+    game().setNanites(100);  // as a new player has
     battle::BattlePlan plan = battle::planLevel(game(), order);
     plan.layOut(plan.level, game().top(), game().hasNotch);
     view_ = engine().stage->scenes->group();
