@@ -13,7 +13,7 @@ namespace {
 using Bytes = std::vector<unsigned char>;
 
 constexpr std::size_t runIn = 3 * 1152, runOut = 2 * 1152;  // samples
-constexpr float quality = 6.5f;  // from 0, the best, to 9.9: about 105 kbit/s for music
+constexpr float quality = 7.0f;  // from 0, the best, to 9.9: about 100 kbit/s for music
 
 // The wave with more before and behind it. For a loop that is its other end, else silence.
 Wave withRunIn(const Wave& wave, bool loops) {

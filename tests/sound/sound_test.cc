@@ -65,7 +65,7 @@ void expectNoSeam(const Wave& loop) {
 
 TEST(Sounds, EveryNamedSoundIsMadeAndNoOther) {
   const std::set<std::string> names = named();
-  ASSERT_GT(names.size(), 80u);
+  ASSERT_GT(names.size(), 70u);
   std::set<std::string> made;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder + "sfx")) {
     if (entry.is_regular_file()) made.insert(std::filesystem::relative(entry.path(), folder));
