@@ -48,6 +48,7 @@ TEST_F(OwnBattle, FollowsTheLevelAndNoDifficulty) {
     EXPECT_EQ(plan.level.reactorHealth, 7);
     EXPECT_FALSE(plan.rules.easierByDifficulty);
     EXPECT_FALSE(plan.rules.weakLasers) << "the map lies in Kepler, the battle does not";
+    EXPECT_EQ(plan.staging.music, run.game().position());
   }
 }
 
