@@ -23,7 +23,10 @@ bool stepTowards(int& value, int by, Range range) {
 }
 
 Ref<engine::Text> addCounter(shell::Game& game, const Ref<engine::Timeline>& time, const Ref<Group>& parent,
-                             float x, float y, const CounterLook& look, const CounterKeys& keys) {
+                             float x, float y, const CounterLook& look, size_t order, CounterKeys keys) {
+  if (order > 1) {
+    for (std::string* name : {&keys.minus, &keys.plus}) *name += std::to_string(order);
+  }
   parent->image("images/ordvane/ringfield.png", look.fieldWidth, look.fieldHeight)->moveTo(x, y);
   auto value = parent->text("", {.size = look.fontSize});
   value->moveTo(x, y);
@@ -40,7 +43,11 @@ Ref<Group> addKey(shell::Game& game, const Ref<engine::Timeline>& time, const Re
   key->name = isPlus ? keys.plus : keys.minus;
   key->rectangle(look.touchWidth, look.touchHeight, {0, 0, 0, 0});
   key->image("images/ordvane/" + picture + ".png", look.keySize, look.keySize);
-  const auto step = [change = keys.change, sign = isPlus ? 1 : -1](int size) { return change(sign * size); };
+  const auto step = [keys, sign = isPlus ? 1 : -1](int size) {
+    const bool goesOn = keys.change(sign * size);
+    if (goesOn) keys.show();
+    return goesOn;
+  };
   if (schedule) {
     widgets::makeHoldable(game, time, key, *schedule, [step](int size, bool) { return step(size); });
   } else {

@@ -22,12 +22,11 @@ bool stepTowards(int& value, int by, Range range);
 extern const widgets::HoldSchedule oneByOne, oneByOneSooner, hitPointSteps, spawnTimeSteps, waveTimeSteps;
 
 struct CounterKeys {
-  std::string minus, plus;                                  // their names
   std::function<bool(int by)> change;                       // false: it goes no further
+  engine::Callback show;                                    // what has changed
   const widgets::HoldSchedule *down = nullptr, *up = down;  // none: one step, when the finger is lifted
+  std::string minus = "minus", plus = "plus";               // their names
 };
-
-inline std::string orderName(int number) { return number == 1 ? "" : std::to_string(number); }
 
 // The keys take a finger far beyond their pictures.
 struct CounterLook {
@@ -36,9 +35,9 @@ struct CounterLook {
   float keySize, touchWidth, touchHeight;
 };
 
-// Returns the text of the number.
+// Returns the text of the number. `order` tells the keys of a screen's counters apart: plus, plus2, plus3.
 Ref<engine::Text> addCounter(shell::Game& game, const Ref<engine::Timeline>& time, const Ref<Group>& parent,
-                             float x, float y, const CounterLook& look, const CounterKeys& keys);
+                             float x, float y, const CounterLook& look, size_t order, CounterKeys keys);
 Ref<Group> addKey(shell::Game& game, const Ref<engine::Timeline>& time, const Ref<Group>& parent, bool isPlus,
                   const CounterLook& look, const CounterKeys& keys);
 

@@ -53,7 +53,6 @@ bool Draft::loadFrom(int slot) {
 
 void Draft::take(PlayerLevel other) {
   level = taken_ = std::move(other);
-  actualwaveindex = 1;
   write();
 }
 

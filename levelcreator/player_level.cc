@@ -92,6 +92,12 @@ void mend(EnemyRow& row) {
   for (int* value : {&row.hitpoints, &row.speed, &row.spawntime}) *value = std::max(1, *value);
 }
 
+// What a weapon cannot harm bears that weapon's colour, whatever the wave says: nobody may have looked at it
+// since the sheet was changed.
+int colorInBattle(const EnemyRow& row) {
+  return row.resistance >= 1 && row.resistance <= immuneKinds ? immuneColors[row.resistance] : row.colorID;
+}
+
 PlayerLevelWave readWave(const Json& json, int sheet) {
   if (!json.is_object() || !json.contains("enemies")) throw NoLevel("no wave");
   PlayerLevelWave wave = blankWave(sheet);
@@ -203,7 +209,7 @@ campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
                               .spawntime = std::clamp(row.spawntime, 1, longest),
                               .hitpoints = std::clamp(row.hitpoints, 1, most),
                               .deathmoney = std::clamp(row.deathmoney, 0, most),
-                              .colorID = row.colorID,
+                              .colorID = colorInBattle(row),
                               .rotationON = row.rotationON == 0 ? 0 : 1,
                               .resistance = isWeapon(row.resistance) ? row.resistance : 0,
                               .spawnpoint = row.spawnpoint});

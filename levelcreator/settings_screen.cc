@@ -44,16 +44,17 @@ void SettingsScreen::addContent() {
     if (value <= 0) value = PlayerLevel{}.*setting.value;  // as levels from elsewhere may have it
     const float y = stretch * setting.y;
     addLine(game.text(setting.text), 0, y - 28, accent, 16, setting.y < 60 ? 232 : 304);
-    const auto change = [this, &setting](int by) {
-      if (!stepTowards(draft().level.*setting.value, by, setting.range)) return false;
+    const auto show = [this, &setting] {
       showNumbers();
       if (setting.value == &PlayerLevel::usedenemysheet) showEnemies();
       if (setting.value == &PlayerLevel::allowedweapons) showWeapons();
-      return true;
     };
-    const std::string order = orderName(numbers_.size() + 1);
-    numbers_.push_back(addCounter(game, time, sheet, 0, y, look,
-                                  {"minus" + order, "plus" + order, change, setting.down, setting.up}));
+    numbers_.push_back(addCounter(
+        game, time, sheet, 0, y, look, numbers_.size() + 1,
+        {.change = [&value, range = setting.range](int by) { return stepTowards(value, by, range); },
+         .show = show,
+         .down = setting.down,
+         .up = setting.up}));
   }
   showNumbers();
   showEnemies();

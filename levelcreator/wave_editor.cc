@@ -61,7 +61,8 @@ void WaveEditor::closed() {
   copiedWave_.reset();
 }
 
-// A new level gets its waves; one from elsewhere gets portals and enemies that exist.
+// A new level gets its waves; one from elsewhere gets portals that exist. The sheet may have changed, and with
+// it who resists a weapon; colours change only where the player sees it.
 void WaveEditor::prepareLevel() {
   PlayerLevel& level = draft().level;
   if (draft().hasLevel()) level.maxwaves = level.waves.size();
@@ -71,7 +72,7 @@ void WaveEditor::prepareLevel() {
   for (PlayerLevelWave& wave : level.waves) {
     for (EnemyRow& row : wave.rows) {
       row.spawnpoint = std::min(row.spawnpoint, std::max(1, portals));
-      applyKind(level.usedenemysheet, row);
+      row.resistance = immunityOf(level.usedenemysheet, row);
     }
   }
 }
@@ -99,14 +100,10 @@ void WaveEditor::addCounters(float top, float pitch) {
   for (const Counter& counter : counters) {
     auto label = addLine(game.text(counter.text), labelEnd, y, palette::accent[6], 12, room);
     label->anchorX = 1;
-    const auto change = [this, act = counter.change](int by) {
-      if (!(this->*act)(by)) return false;
-      showCounters();
-      return true;
-    };
-    const std::string order = orderName(counters_.size() + 1);
-    counters_.push_back(addCounter(game, time, sheet, x, y, look,
-                                   {"minus" + order, "plus" + order, change, counter.schedule}));
+    counters_.push_back(addCounter(game, time, sheet, x, y, look, counters_.size() + 1,
+                                   {.change = std::bind_front(counter.change, this),
+                                    .show = [this] { showCounters(); },
+                                    .down = counter.schedule}));
     y += pitch;
   }
   counters_[1]->fill = rgb(255, 149, 0);
@@ -204,7 +201,7 @@ void WaveEditor::addAction(float x, float y, float height, Action action) {
   button->name = action.name;
   action.plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
   action.text = button->text(action.caption, {.size = 11.5f});
-  shell::fitLine(action.text, plateWidth - 8);
+  shell::fitLine(action.text, plateWidth - 13);
 
   const auto act = [this, act = action.act] {
     popups_->close();

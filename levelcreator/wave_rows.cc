@@ -115,16 +115,21 @@ void WaveRows::addCell(int number, int column, float pitch, engine::Callback tou
 }
 
 void WaveRows::addKeys(float pitch) {
-  constexpr float keySize = 25.6f;
-  const CounterLook look{.keySize = keySize, .touchWidth = 36, .touchHeight = std::max(keySize, pitch)};
+  constexpr float keySize = 25.6f, squareEnd = -102;
   for (int column = 0; column < columns; ++column) {
     const Column& kind = columnsOfRow[column];
-    const auto change = [this, &kind](int by) {
-      if (!isPlayed(chosen_->row) || !stepTowards(value(*chosen_), by, kind.range)) return false;
-      showNumber(*chosen_);
-      return true;
-    };
-    const CounterKeys keys{"neutralminus", "neutralplus", change, kind.schedule};
+    const CounterLook look{.keySize = keySize,
+                           .touchWidth = std::min(36.f, 2 * (kind.minusX - squareEnd)),  // not the colour
+                           .touchHeight = std::max(keySize, pitch)};
+    const CounterKeys keys{.change =
+                               [this, &kind](int by) {
+                                 return isPlayed(chosen_->row) &&
+                                        stepTowards(value(*chosen_), by, kind.range);
+                               },
+                           .show = [this] { showNumber(*chosen_); },
+                           .down = kind.schedule,
+                           .minus = "neutralminus",
+                           .plus = "neutralplus"};
     for (const bool isPlus : {false, true}) {
       auto key = addKey(game_, time_, parent_, isPlus, look, keys);
       key->x = isPlus ? kind.plusX : kind.minusX;

@@ -173,6 +173,19 @@ TEST_F(Editor, BossesAndImmuneEnemiesHaveTheirOwnColor) {
   EXPECT_EQ(row(13).colorID, 100);
 }
 
+TEST_F(Editor, ColorsOfOtherWavesOutliveAnotherSheet) {
+  EnemyRow& other = draft().level.waves[2].rows[0];
+  other.colorID = 77;
+  draft().level.usedenemysheet = 9;
+  run.open(scenes::waves);
+  EXPECT_EQ(other.resistance, 1);
+  EXPECT_EQ(returnWave(draft().level)[2].enemies[0].colorID, 4) << "the battle warns of it";
+  draft().level.usedenemysheet = 2;
+  run.open(scenes::waves);
+  EXPECT_EQ(other.resistance, 0);
+  EXPECT_EQ(other.colorID, 77);
+}
+
 TEST_F(Editor, WavesAreCopiedAndNoWorkIsLostUnasked) {
   run.open(scenes::waves);
   row(1).hitpoints = 77;
