@@ -31,7 +31,7 @@ void StrengthScreen::addContent() {
   auto start = sheet->group();
   start->moveTo(0, 0.99f * height() - 20);
   start->image("images/ordvane/endlessbutton.png", 140, 40)->fill = engine::rgb(219, 80, 235);
-  shell::fitLine(start->text(game.text("lc.strength.start"), {.size = 18}), 120);
+  shell::fitLine(start->text(game.text("lc.strength.start"), {.size = 18}), 112);
   makeButton(start, "startwave", [this] { playShownWave(game); });
 }
 
