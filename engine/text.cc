@@ -35,12 +35,22 @@ bool mayBreakBefore(std::u32string_view text, size_t place) {
          !isOneOf(before, U"（「『【《〈“‘(");
 }
 
-// Breaks after spaces, in Chinese and Japanese between characters, and within a word only when it is longer
-// than a line.
+bool isHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309f; }
+
+// Japanese phrases end with hiragana or a mark.
+bool mayEndPhrase(std::u32string_view text, size_t place) {
+  const char32_t before = text[place - 1];
+  return isOneOf(before, U" 、。，．・：；？！）」』】》〉") ||
+         (isHiragana(before) && !isHiragana(text[place]));
+}
+
+// Breaks after spaces, in Chinese between characters, in Japanese between phrases, and within a word only
+// when it is longer than a line.
 std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit) {
   std::vector<Row> rows;
-  size_t first = 0, lastBreak = 0;
+  size_t first = 0, lastBreak = 0, lastPhrase = 0;
   float width = 0;
+  const bool hasPhrases = std::any_of(text.begin(), text.end(), isHiragana);
   const auto startsCharacter = [&](size_t i) {
     return i == 0 || glyphs[i].character != glyphs[i - 1].character;
   };
@@ -56,9 +66,12 @@ std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& gly
   };
   for (size_t i = 0; i < glyphs.size(); ++i) {
     const bool isSpace = text[glyphs[i].character] == ' ';
-    if (startsCharacter(i) && mayBreakBefore(text, glyphs[i].character)) lastBreak = i;
+    if (startsCharacter(i) && mayBreakBefore(text, glyphs[i].character)) {
+      lastBreak = i;
+      if (!hasPhrases || mayEndPhrase(text, glyphs[i].character)) lastPhrase = i;
+    }
     if (!isSpace && limit > 0 && width + glyphs[i].advance > limit + 0.001f) {
-      size_t end = lastBreak;
+      size_t end = lastPhrase > first ? lastPhrase : lastBreak;
       if (end <= first) {
         for (end = i; end > first && !startsCharacter(end);) --end;
       }

@@ -87,7 +87,8 @@ TEST_F(TextTest, WrapsAtItsWidth) {
   EXPECT_EQ(lines("weapon weapon weapon", word * 2 + 5), 2);
   EXPECT_EQ(lines("weapon   ", word), 1);         // spaces at the end take no room
   EXPECT_EQ(lines("weaponweapon", word), 2);      // too long for any line
-  EXPECT_EQ(lines("武器を道の横に置く", 31), 3);  // no spaces, three characters a line
+  EXPECT_EQ(lines("武器放在道路旁", 31), 3);      // no spaces, three characters a line
+  EXPECT_EQ(lines("武器を道の横に置く", 31), 4);  // phrases stay whole
   EXPECT_EQ(lines("武器を。置く", 31), 3);        // no line begins with a full stop
   EXPECT_EQ(lines("W", 1), 1);
   EXPECT_EQ(lines("weapon weapon weapon", word, line * 2), 2);
