@@ -170,4 +170,15 @@ void layOut(Level& level, float visibleTop, bool hasNotch) {
   }
 }
 
+void keepAbove(Level& level, float lowest) {
+  float top = lowest, bottom = lowest;
+  for (const Path& path : level.paths) {
+    for (const Point& point : path) top = std::min(top, point.y), bottom = std::max(bottom, point.y);
+  }
+  if (bottom == lowest) return;
+  for (Path& path : level.paths) {
+    for (Point& point : path) point.y = top + (point.y - top) * (lowest - top) / (bottom - top);
+  }
+}
+
 }  // namespace battle

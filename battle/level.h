@@ -52,6 +52,8 @@ void showEnemiesOf(const shell::LevelIdentity& world, Level& level);  // their p
 // Moves the paths to where they lie on this screen; `visibleTop` is its upper edge, 0 or above the content
 // area.
 void layOut(Level& level, float visibleTop, bool hasNotch);
+// Makes a map lower that would reach below this height; its upper edge stays.
+void keepAbove(Level& level, float lowest);
 
 // Works out everything but where the map lies on the screen. Throws std::runtime_error when a file is missing
 // or broken.

@@ -54,6 +54,10 @@ void LevelScene::prepare() {
 
   staging_ = plan.staging;
   if (!staging_.sinksUnderNotch) game.bheight = 0;
+  if (game.hasNotch) {  // on a short screen it takes room that the map needs
+    constexpr float topBar = 24, buyBar = 108;
+    keepAbove(plan.level, game.bottom() - game.bottomInset - buyBar - topBar - game.bheight);
+  }
   game.themedPictures = staging_.pictures;
   game.sounds->hearsSwitches = staging_.hearsSwitches;
   if (staging_.music) game.sounds->lookupmusic(staging_.music->galaxy, staging_.music->system);

@@ -167,6 +167,15 @@ TEST(Maps, LieWhereTheScreenLeavesRoom) {
   }
 }
 
+TEST(Maps, ShrinkWhereTheBuyBarWouldCoverThem) {
+  Level level{.paths = {{{10, 100}, {50, 200}}, {{10, 40}, {50, 340}}}};
+  const std::vector<Path> before = level.paths;
+  keepAbove(level, 340);
+  EXPECT_EQ(level.paths, before);
+  keepAbove(level, 280);
+  EXPECT_EQ(level.paths, (std::vector<Path>{{{10, 88}, {50, 168}}, {{10, 40}, {50, 280}}}));
+}
+
 TEST(Maps, BrokenOnesAreRefused) {
   std::string zigzag;
   for (int i = 1; i <= 400; ++i) zigzag += (i > 1 ? "," : "") + point(i, i % 2 ? -3000 : 3000, i);
