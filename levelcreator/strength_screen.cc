@@ -40,7 +40,14 @@ void StrengthScreen::addWeapon(int type, float y, float rowHeight) {
   const auto place = [](int level) { return column * (level - (upgradeLevels + 1) / 2.f); };
   int& chosen = draft().weapon_strength[type - 1];
   auto selector = sheet->image("images/ordvane/creator_selector.png", 32, 32);
-  selector->moveTo(place(chosen), y);
+  selector->y = y;
+  auto pictures = std::make_shared<std::vector<Ref<engine::Sprite>>>();
+  // The strong weapons nearly cover the mark behind them.
+  const auto show = [&chosen, selector, pictures, place] {
+    selector->x = place(chosen);
+    for (const auto& picture : *pictures) picture->alpha = 0.6f;
+    pictures->at(chosen - 1)->alpha = 1;
+  };
   for (int level = 1; level <= upgradeLevels; ++level) {
     auto weapon = sheet->group();
     weapon->moveTo(place(level), y);
@@ -49,11 +56,13 @@ void StrengthScreen::addWeapon(int type, float y, float rowHeight) {
     auto picture = weapon->sprite({"images/weapons" + std::to_string(type) + ".png", frame, frame},
                                   {{"upgrade", {level == 1 ? 1 : 10 * (level - 1)}}});
     picture->fill = shell::palette::weapon[type];
-    makeButton(weapon, "weapon", [&chosen, selector, level, x = place(level)] {
+    pictures->push_back(picture);
+    makeButton(weapon, "weapon", [&chosen, level, show] {
       chosen = level;
-      selector->x = x;
+      show();
     });
   }
+  show();
 }
 
 }  // namespace levelcreator
