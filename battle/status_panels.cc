@@ -56,10 +56,9 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   };
   enemylifebarRed_ = bar(game.theme.GC_levelBG);
   enemylifebarGreen_ = bar({});
-  for (int side : {0, 1}) {
-    Sign& sign = resistancesymbols_[side];
+  for (Sign& sign : resistancesymbols_) {
     sign.all = battle.gui->group();
-    sign.all->moveTo(side ? 206 : 114, top + 18);
+    sign.all->y = top + 18;
     sign.all->alpha = 0;
     sign.weapon = sign.all->sprite({weaponSheet(1), 26, 26});
     sign.weapon->setScale(0.74f);
@@ -107,8 +106,10 @@ void StatusWindows::TopBar::makeRoom() {
 
 void StatusWindows::TopBar::showResistance(int type) {
   if (type > battle_.rules.weapon.lastColored) type = 0;
+  const float distance = battle_.purse.money() < 10000 ? 46 : 52;  // the rings stand between them
   for (const Sign& sign : resistancesymbols_) {
     if (type > 0) {
+      sign.all->x = 160 + (&sign == resistancesymbols_ ? -distance : distance);
       sign.frame->fill = shell::palette::weapon[type];
       sign.weapon->setSheet(weaponSheet(type));
       sign.all->alpha = 0;
