@@ -1,5 +1,7 @@
 #include "battle/wave_bar.h"
 
+#include <cmath>
+
 #include "battle/battle.h"
 #include "shell/sound.h"
 
@@ -46,9 +48,12 @@ void WaveBar::makeCallable(const Ref<engine::Node>& control) {
 
 void WaveBar::frame() {
   wavetimerpoint_->xScale = static_cast<float>(battle_.waves.width());
-  if (battle_.waves.isCallable() != looksCallable_) {
-    looksCallable_ = battle_.waves.isCallable();
-    showCallable(*looksCallable_);
+  // What comes only when it is called blinks.
+  const bool isDark = battle_.waves.waitsForCall() && std::fmod(battle_.time->now(), 900) < 300;
+  const bool looksCallable = battle_.waves.isCallable() && !isDark;
+  if (looksCallable != looksCallable_) {
+    looksCallable_ = looksCallable;
+    showCallable(looksCallable);
   }
   if (battle_.waves.started() != shownWave_) {
     shownWave_ = battle_.waves.started();

@@ -25,6 +25,8 @@ class WaveChain {
   int count() const { return static_cast<int>(times_.size()); }
   double width() const { return width_; }  // of the bar, 0.1 to 1
   bool isCallable() const { return isCallable_; }
+  // When its time is over, a single wave waits for the player.
+  bool waitsForCall() const { return isCallable_ && !isRunning_; }
 
  private:
   void startWave();
