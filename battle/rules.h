@@ -84,7 +84,8 @@ struct Rules {
 
   // Special weapons: bomb, black hole, drone.
   std::array<bool, 3> specialWeapons = {true, false, false};
-  int bombStrength = 50;  // hit points taken at each of its checks
+  int bombStrength = 50;           // hit points taken at each of its checks
+  bool blackHoleComplains = true;  // when nanites are short, as the others do
 
   // Controls.
   bool tacticBox = false, helpButton = true;

@@ -148,7 +148,8 @@ void SpecialWeapons::press(Kind kind) {
     battle_.purse.reserveNanites(0);
     battle_.game.sounds->effect("click");
   } else if (battle_.purse.nanites() < weaponPrice) {
-    if (!panel.plainStatus) battle_.game.sounds->voice("notenoughnanites");
+    const bool isSilent = panel.plainStatus || (kind == blackHole && !battle_.rules.blackHoleComplains);
+    if (!isSilent) battle_.game.sounds->voice("notenoughnanites");
   } else if (panel.state == State::ready && !armed_) {
     battle_.game.sounds->effect("click");
     arm(panel);

@@ -63,6 +63,7 @@ battle::BattlePlan planOwnLevel(shell::Game& game, const shell::LevelOrder& orde
   plan.rules = battle::rulesFor(shell::Mode::casual, plain, game.position(), plan.level.weaponsallowed);
   plan.rules.bonusButton = draft.level.allowedweapons > campaign::buyBarSlots;
   plan.rules.firstLevels = draft.weapon_strength;
+  plan.rules.blackHoleComplains = false;
   plan.staging.music = game.position();
   plan.ending = {.place = order.level,
                  .hintsAfterWins = false,
