@@ -200,8 +200,8 @@ void WaveEditor::addAction(float x, float y, float height, Action action) {
   button->moveTo(x, y);
   button->name = action.name;
   action.plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
-  action.text = button->text(action.caption, {.size = 11.5f});
-  shell::fitLine(action.text, plateWidth - 13);
+  action.text = button->text(action.caption, {.size = 10.8f});
+  shell::fitLine(action.text, plateWidth - 12);
 
   const auto act = [this, act = action.act] {
     popups_->close();

@@ -45,7 +45,7 @@ void WavePopups::open(int row) {
 }
 
 void WavePopups::addTitle(const std::string& text, float y) {
-  all_->text(text, {.size = 14, .color = palette::accent[5]})->y = y + titleHeight / 2;
+  all_->text(text, {.size = 16, .color = palette::accent[5]})->y = y + titleHeight / 2;
 }
 
 void WavePopups::chooseEnemy(int row) {

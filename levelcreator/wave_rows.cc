@@ -97,7 +97,7 @@ void WaveRows::addRow(int number, float y, float pitch, const Touches& touches) 
 
 void WaveRows::addCell(int number, int column, float pitch, engine::Callback touched) {
   const Column& kind = columnsOfRow[column];
-  constexpr float gap = 4, textSize = 13;
+  constexpr float gap = 4, textSize = 15;
   Row& row = at(number);
   auto cell = row.all->group();
   cell->x = kind.x();
