@@ -55,15 +55,8 @@ void DifficultyScreen::showselecteddifficulty() {
 
 namespace {
 
-struct Language {
-  const char* code;
-  const char* name;
-};
-constexpr Language languages[] = {
-    {"en", "english"},    {"de", "deutsch"}, {"fr", "français"}, {"es", "español"},     {"it", "italiano"},
-    {"jp", "日本の"},     {"no", "norsk"},   {"ru", "русский"},  {"vn", "tiếng việt"},  {"se", "svenska"},
-    {"nl", "nederlands"}, {"kr", "한국의"},  {"dk", "dansk"},    {"fi", "suomalainen"}, {"pt", "português"},
-    {"tr", "Türk"},       {"cn", "中国"},    {"cz", "český"},    {"pl", "polski"},      {"in", "हिन्दी"}};
+constexpr const char* languages[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
+                                     "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
 
 }  // namespace
 
@@ -78,12 +71,12 @@ void LanguageScreen::addContent() {
     cell->moveTo((i % columns - 1.5f) * columnWidth, top + rowHeight * (i / columns + 0.5f) - 9);
     // The names are too long for the frame, the codes are not.
     auto frame = cell->image("images/ordvane/chooselanguage.png", 54, 54);
-    auto code = cell->text(languages[i].code, {.size = 16});
-    auto name = cell->text(languages[i].name, {.size = 12});
+    auto code = cell->text(languages[i], {.size = 16});
+    auto name = cell->text(game.textIn(languages[i], "language.name"), {.size = 12});
     name->y = 33;
     shell::fitLine(name, columnWidth - 4);
     cells_.push_back({frame, code, name});
-    makeButton(cell, "languagebutton", [this, i] { choose(languages[i].code); });
+    makeButton(cell, "languagebutton", [this, i] { choose(languages[i]); });
   }
   showselectedlanguage();
 }
@@ -100,7 +93,7 @@ void LanguageScreen::showselectedlanguage() {
   title_->setText(game.text("language.title"));
   shell::fitLine(title_, 232);
   for (size_t i = 0; i < cells_.size(); ++i) {
-    const bool isChosen = game.language == languages[i].code;
+    const bool isChosen = game.language == languages[i];
     cells_[i].frame->fill = isChosen ? palette::accent[6] : game.theme.GC_notsolvedcolor;
     cells_[i].code->alpha = cells_[i].name->alpha = isChosen ? 1 : 0.6f;
     cells_[i].name->fill = shell::plainTextColor(game);

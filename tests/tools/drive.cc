@@ -21,7 +21,7 @@
 //   tap X Y
 //   tap "TEXT"                              what shows the text; \n is a line's end
 //   tap NAME                                the control of this name
-//   press X Y, move X Y, release X Y
+//   press X Y, move X Y, release X Y        a second finger's with its number behind: press X Y 2
 //   back
 //   key NAME
 //   type TEXT                               {server} is the web server's address
@@ -258,7 +258,9 @@ class Drive {
 
   void touch(engine::TouchPhase phase, Words& words) {
     float x = static_cast<float>(number(words)), y = static_cast<float>(number(words));
-    run_.engine().touch(phase, x, y);
+    int finger = 1;
+    if (!(words >> std::ws).eof()) finger = static_cast<int>(number(words));
+    run_.engine().touch(phase, x, y, finger);
     run_.wait(17);
   }
 
