@@ -116,23 +116,22 @@ void WaveRows::addCell(int number, int column, float pitch, engine::Callback tou
 
 void WaveRows::addKeys(float pitch) {
   constexpr float keySize = 25.6f, squareEnd = -102;
+  CounterLook look{.keySize = keySize, .touchHeight = std::max(keySize, pitch)};
   for (int column = 0; column < columns; ++column) {
     const Column& kind = columnsOfRow[column];
-    const CounterLook look{.keySize = keySize,
-                           .touchWidth = std::min(36.f, 2 * (kind.minusX - squareEnd)),  // not the colour
-                           .touchHeight = std::max(keySize, pitch)};
-    const CounterKeys keys{.change =
-                               [this, &kind](int by) {
-                                 return isPlayed(chosen_->row) &&
-                                        stepTowards(value(*chosen_), by, kind.range);
-                               },
+    const auto change = [this, &kind](int by) {
+      return isPlayed(chosen_->row) && stepTowards(value(*chosen_), by, kind.range);
+    };
+    const CounterKeys keys{.change = change,
                            .show = [this] { showNumber(*chosen_); },
                            .down = kind.schedule,
                            .minus = "neutralminus",
                            .plus = "neutralplus"};
     for (const bool isPlus : {false, true}) {
+      const float x = isPlus ? kind.plusX : kind.minusX;
+      look.touchWidth = std::min(36.f, 2 * (x - squareEnd));  // the colour stays in reach
       auto key = addKey(game_, time_, parent_, isPlus, look, keys);
-      key->x = isPlus ? kind.plusX : kind.minusX;
+      key->x = x;
       key->visible = false;
       keys_[column][isPlus] = key;
     }
