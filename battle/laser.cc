@@ -84,7 +84,7 @@ class Laser final : public WeaponAction {
 
  private:
   void silence() {
-    if (theLaserChanelIs_) battle_.game.sounds->endLoop(std::exchange(theLaserChanelIs_, 0));
+    if (theLaserChanelIs_) battle_.game.engine.audio->stop(std::exchange(theLaserChanelIs_, 0));
   }
 
   Battle& battle_;

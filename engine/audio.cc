@@ -4,7 +4,6 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <condition_variable>
 #include <deque>
@@ -15,6 +14,7 @@
 
 #include "engine/mp3_stream.h"
 #include "engine/parts.h"
+#include "engine/sound_mix.h"
 
 namespace engine {
 namespace {
@@ -76,18 +76,27 @@ class Clip : public Sound {
   std::shared_ptr<Samples> samples;  // missing for music, which is decoded while it plays
 };
 
-// Clips are mixed at half their loudness, so that two at full volume still fit together. Then the sum gets
-// its loudness back, and peaks are bent below the limit: cut off, they would crack.
-constexpr int fullVolume = MIX_MAX_VOLUME / 2;
-
-void bendPeaks(void*, Uint8* stream, int bytes) {
-  constexpr float knee = 0.6f, limit = 32767;
-  Sint16* sample = reinterpret_cast<Sint16*>(stream);
-  for (Sint16* end = sample + bytes / sizeof(Sint16); sample != end; ++sample) {
-    float loudness = std::abs(*sample * 2 / limit);
-    if (loudness > knee) loudness = 1 - (1 - knee) * std::exp((knee - loudness) / (1 - knee));
-    *sample = static_cast<Sint16>(std::copysign(loudness * limit, *sample));
+// From the clip's beginning.
+SampleSource samplesOf(const Clip& clip, bool endless) {
+  if (!clip.samples) {
+    return [stream = std::make_shared<Mp3Stream>(clip.path, endless)](std::int16_t* next, int count) {
+      return stream->read(next, count);
+    };
   }
+  return [samples = clip.samples, at = 0, endless](std::int16_t* next, int count) mutable {
+    const Mix_Chunk* chunk = samples->chunk();
+    const auto* all = chunk ? reinterpret_cast<const std::int16_t*>(chunk->abuf) : nullptr;
+    const int size = chunk ? static_cast<int>(chunk->alen / sizeof(std::int16_t)) : 0;
+    int done = 0;
+    while (done < count && at < size) {
+      const int part = std::min(count - done, size - at);
+      std::copy_n(all + at, part, next + done);
+      done += part;
+      at += part;
+      if (at == size && endless) at = 0;
+    }
+    return done;
+  };
 }
 
 class Mixer : public Audio {
@@ -96,9 +105,12 @@ class Mixer : public Audio {
       : files_(files), time_(time), audible_(withDevice && open(1024)), isOpen_(audible_ || openSilently()) {
     if (!isOpen_) std::cerr << "No sound: " << SDL_GetError() << "\n";
     if (audible_) {
-      Mix_AllocateChannels(channels);
-      Mix_Volume(-1, fullVolume);
-      Mix_SetPostMix(bendPeaks, nullptr);
+      Mix_AllocateChannels(0);
+      Mix_SetPostMix(
+          [](void* mix, Uint8* stream, int bytes) {
+            static_cast<SoundMix*>(mix)->read(reinterpret_cast<std::int16_t*>(stream), bytes / 2);
+          },
+          &mix_);
       decoder_ = std::make_unique<Decoder>();
     }
     frames_ = time_->onFrame([this] { advanceFades(); });
@@ -108,6 +120,8 @@ class Mixer : public Audio {
     frames_->cancel();
     decoder_.reset();
     stopFrom(1);
+    if (audible_) Mix_SetPostMix(nullptr, nullptr);
+    mix_.clear();
     if (isOpen_) Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
@@ -168,7 +182,7 @@ class Mixer : public Audio {
   void stop(int number) override {
     if (!isPlaying(number)) return;
     Channel& channel = *at(number);
-    if (audible_) Mix_HaltChannel(number - 1);
+    if (channel.voice) channel.voice->stop();
     if (channel.end) channel.end->cancel();
     release(channel);
   }
@@ -179,6 +193,7 @@ class Mixer : public Audio {
 
   void rewind(int number) override {
     if (!isPlaying(number)) return;
+    if (at(number)->voice) at(number)->voice->stop();
     if (at(number)->end) at(number)->end->cancel();
     begin(number);
   }
@@ -196,6 +211,8 @@ class Mixer : public Audio {
     if (ms <= 0) return setVolume(number, volume);
     at(number)->fade = {time_->now(), ms, at(number)->volume, limited(volume)};
   }
+
+  void setSuspended(bool suspended) override { mix_.setSuspended(suspended); }
 
   Playing playing(int number) const override {
     return isPlaying(number) ? Playing{at(number)->sound->file, at(number)->endless} : Playing{};
@@ -217,6 +234,7 @@ class Mixer : public Audio {
     bool endless = false;
     Callback onEnd;
     Ref<Timer> end;
+    std::shared_ptr<Voice> voice;  // missing without a device
     float volume = 1;
     Fade fade;
   };
@@ -241,31 +259,20 @@ class Mixer : public Audio {
 
   void apply(int number, float volume) {
     at(number)->volume = limited(volume);
-    if (audible_) Mix_Volume(number - 1, std::lround(at(number)->volume * fullVolume));
-  }
-
-  void startOnDevice(int deviceChannel, const Clip& clip, bool endless) {
-    if (clip.samples) {
-      Mix_PlayChannel(deviceChannel, clip.samples->chunk(), endless ? -1 : 0);
-      return;
-    }
-    // The device plays silence, and the stream puts its samples in the place of it.
-    auto stream = std::make_unique<Mp3Stream>(clip.path, endless);
-    if (Mix_PlayChannel(deviceChannel, &silence_, -1) < 0) return;
-    const auto fill = [](int, void* samples, int bytes, void* stream) {
-      static_cast<Mp3Stream*>(stream)->read(samples, bytes);
-    };
-    const auto end = [](int, void* stream) { delete static_cast<Mp3Stream*>(stream); };
-    if (Mix_RegisterEffect(deviceChannel, fill, end, stream.get())) stream.release();
+    if (at(number)->voice) at(number)->voice->volume = at(number)->volume;
   }
 
   void begin(int number) {
     Channel& channel = *at(number);
-    if (audible_) startOnDevice(number - 1, *channel.sound, channel.endless);
+    if (audible_) {
+      if (channel.sound->samples) channel.sound->samples->chunk();  // the device's thread cannot wait for it
+      channel.voice = std::make_shared<Voice>(samplesOf(*channel.sound, channel.endless), channel.volume,
+                                              channel.endless);
+      mix_.add(channel.voice);
+    }
     // The game hears of the end from its own clock, with or without a device.
     if (channel.endless) return;
-    channel.end = time_->after(channel.sound->ms, [this, number, &channel] {
-      if (audible_ && !channel.sound->samples) Mix_HaltChannel(number - 1);
+    channel.end = time_->after(channel.sound->ms, [this, &channel] {
       // The channel is free first, for the listener may play the next clip on it.
       if (Callback onEnd = release(channel)) onEnd();
     });
@@ -274,6 +281,7 @@ class Mixer : public Audio {
   Callback release(Channel& channel) {
     channel.sound = nullptr;
     channel.end = nullptr;
+    channel.voice = nullptr;
     channel.fade = {};
     return std::exchange(channel.onEnd, nullptr);
   }
@@ -290,13 +298,12 @@ class Mixer : public Audio {
 
   const Files& files_;
   Ref<Timeline> time_;
+  SoundMix mix_;
   const bool audible_, isOpen_;
   std::unique_ptr<Decoder> decoder_;
   std::vector<std::pair<int, Ref<Sound>>> started_;
   Ref<FrameListener> frames_;
   Channel channels_[channels];
-  std::array<Uint8, 16384> noSamples_ = {};
-  Mix_Chunk silence_ = {0, noSamples_.data(), Uint32(noSamples_.size()), MIX_MAX_VOLUME};
 };
 
 }  // namespace

@@ -41,6 +41,8 @@ class Audio {
   virtual float volume(int channel) const = 0;
   virtual void fade(int channel, double ms, float volume) = 0;  // goes on playing at 0
 
+  virtual void setSuspended(bool suspended) = 0;  // silent, and everything goes on later where it was
+
   // For the tools: what a channel plays, and what has been started since the last call.
   struct Playing {
     std::string file;  // empty: silence

@@ -1,7 +1,6 @@
 #include "engine/engine.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
 #include <algorithm>
 #include <chrono>
@@ -270,7 +269,7 @@ void EngineImpl::handleWindow(const SDL_WindowEvent& event) {
 void EngineImpl::setSuspended(bool suspended) {
   if (std::exchange(isSuspended_, suspended) == suspended) return;
   finger_.reset();  // its release may never arrive
-  if (Mix_QuerySpec(nullptr, nullptr, nullptr)) suspended ? Mix_Pause(-1) : Mix_Resume(-1);
+  audio->setSuspended(suspended);
   system(suspended ? SystemEvent::suspend : SystemEvent::resume);
 }
 

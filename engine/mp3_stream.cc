@@ -59,9 +59,9 @@ Mp3Stream::Mp3Stream(const std::string& path, bool endless)
   if (mpg123_open(decoder_.get(), path.c_str()) != MPG123_OK) decoder_.reset();
 }
 
-void Mp3Stream::read(void* samples, int bytes) {
-  auto* next = static_cast<unsigned char*>(samples);
-  size_t left = bytes;
+int Mp3Stream::read(std::int16_t* samples, int count) {
+  auto* next = reinterpret_cast<unsigned char*>(samples);
+  size_t left = count * sizeof *samples;
   while (decoder_ && left > 0) {
     size_t done = 0;
     const int result = mpg123_read(decoder_.get(), next, left, &done);
@@ -72,7 +72,7 @@ void Mp3Stream::read(void* samples, int bytes) {
     const bool goesOn = result == MPG123_DONE && endless_ && mpg123_seek(decoder_.get(), 0, SEEK_SET) == 0;
     if (!goesOn) decoder_.reset();
   }
-  std::memset(next, 0, left);
+  return count - static_cast<int>(left / sizeof *samples);
 }
 
 }  // namespace engine

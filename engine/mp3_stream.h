@@ -1,6 +1,7 @@
 // Sound files as they lie on the disk: how long they are, and music that is decoded while it plays.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -17,8 +18,8 @@ class Mp3Stream {
 
   static bool canRead(const std::string& path);
 
-  // The next samples: 44100 a second, stereo, 16 bits. Silence after the end.
-  void read(void* samples, int bytes);
+  // Fills in the next samples, 44100 a second, left and right in turn, and tells how many there were.
+  int read(std::int16_t* samples, int count);
 
  private:
   std::unique_ptr<mpg123_handle_struct, void (*)(mpg123_handle_struct*)> decoder_;

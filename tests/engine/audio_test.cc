@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/mp3_stream.h"
+#include "engine/sound_mix.h"
 #include "tests/engine/services_fixture.h"
 
 using engine::Ref;
@@ -152,6 +153,46 @@ TEST_F(AudioTest, loudSoundsAreHeardTogetherWithoutCracking) {
   EXPECT_EQ(std::count(samples.begin(), samples.end(), 32767), 0) << "peaks were cut off";
 }
 
+// A tick is a bend in the curve that the tone itself does not have.
+TEST(SoundMix, NeitherVolumesNorEndsTick) {
+  const auto hum = [at = 0](int16_t* samples, int count) mutable {
+    for (int i = 0; i < count; ++i) samples[i] = int16_t(std::lround(9000 * std::cos(at++ / 2 * 0.1)));
+    return count;
+  };
+  engine::SoundMix mix;
+  std::vector<int16_t> heard, block(2048);
+  const auto listen = [&](int blocks) {
+    for (int i = 0; i < blocks; ++i) {
+      mix.read(block.data(), int(block.size()));
+      heard.insert(heard.end(), block.begin(), block.end());
+    }
+  };
+  const auto isSilent = [&] { return std::count(block.begin(), block.end(), 0) == std::ssize(block); };
+  const auto voice = std::make_shared<engine::Voice>(hum, 1, true);
+  mix.add(voice);
+  listen(5);
+  const int steady = *std::max_element(block.begin(), block.end());
+  EXPECT_GT(steady, 9000);
+  voice->volume = 0.5f;
+  listen(5);
+  EXPECT_NEAR(*std::max_element(block.begin(), block.end()), steady / 2, 50);
+  mix.setSuspended(true);
+  listen(5);
+  EXPECT_TRUE(isSilent());
+  mix.setSuspended(false);
+  listen(5);
+  EXPECT_FALSE(isSilent());
+  voice->stop();
+  listen(5);
+  EXPECT_TRUE(isSilent());
+
+  int sharpest = 0;
+  for (size_t i = 4; i < heard.size(); i += 2) {
+    sharpest = std::max(sharpest, std::abs(heard[i] - 2 * heard[i - 2] + heard[i - 4]));
+  }
+  EXPECT_LT(sharpest, steady * 0.1 * 0.1 * 1.3);
+}
+
 // A tone of 0.52 s that fits into the loop 72 times.
 TEST(Mp3Stream, loopsWithoutAGapAndEndsInSilence) {
   const std::string file = SOURCE_DIR "/tests/engine/data/loop.mp3";
@@ -163,7 +204,7 @@ TEST(Mp3Stream, loopsWithoutAGapAndEndsInSilence) {
     // As a device does it, which knows no rounds.
     constexpr int part = 5000;
     for (size_t at = 0; at < samples.size(); at += part) {
-      stream.read(&samples[at], int(std::min<size_t>(part, samples.size() - at)) * 2);
+      stream.read(&samples[at], int(std::min<size_t>(part, samples.size() - at)));
     }
     return samples;
   };
