@@ -138,7 +138,7 @@ void MainMenu::announce(const shell::LevelOrder& order) {
   auto sayNumber = [this, order] {
     if (game.voiceFXOn) {
       game.sounds->playlevelvoice(numberVoices[order.level.level - 1],
-                                  [&game = game] { game.sounds->voice("selected"); });
+                                  [&game = game] { game.sounds->play("selected"); });
     }
     keepsSounds = true;
     game.play(order);

@@ -1,6 +1,7 @@
 #include "shell/sound.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "shell/game.h"
 
@@ -102,38 +103,32 @@ int SoundService::start(const std::string& name, float volume, engine::PlayOptio
   const auto sound = sfx_.find(name);
   options.channel = audio.findFree(firstEffectChannel);
   if (sound == sfx_.end() || !options.channel) return 0;
-  const int channel = audio.play(sound->second, std::move(options));
-  if (channel) audio.setVolume(channel, volume);
-  return channel;
+  lastStart_[name] = game_.engine.now();
+  audio.setVolume(options.channel, volume);
+  return audio.play(sound->second, std::move(options));
 }
 
 int SoundService::play(const std::string& name, float volume, bool loop) {
   return start(name, volume, {.endless = loop});
 }
 
-int SoundService::effect(const std::string& name, float volume) {
-  return game_.soundFXOn || !hearsSwitches ? play(name, volume) : 0;
+double SoundService::pauseOf(const std::string& name) const {
+  const auto last = lastStart_.find(name);
+  return last == lastStart_.end() ? std::numeric_limits<double>::infinity()
+                                  : game_.engine.now() - last->second;
 }
 
-int SoundService::voice(const std::string& name, float volume) {
-  constexpr double soon = 60000, softest = 0.35;
-  if (!game_.voiceFXOn && hearsSwitches) return 0;
-  const double now = game_.engine.now();
-  const auto last = lastSaid_.find(name);
-  if (last != lastSaid_.end()) {
-    volume *= static_cast<float>(std::clamp((now - last->second) / soon, softest, 1.0));
-  }
-  lastSaid_[name] = now;
+int SoundService::effect(const std::string& name, float volume) {
+  constexpr double sameMoment = 30;  // two of a kind would not be heard as two, only twice as loud
+  if ((!game_.soundFXOn && hearsSwitches) || pauseOf(name) < sameMoment) return 0;
   return play(name, volume);
 }
 
-void SoundService::endLoop(int channel) {
-  constexpr double fade = 70, pause = 20;
-  engine::Audio& audio = *game_.engine.audio;
-  audio.fade(channel, fade, 0);
-  game_.engine.time->after(fade + pause, [&audio, channel] {
-    if (audio.volume(channel) == 0) audio.stop(channel);  // or something else plays there by now
-  });
+int SoundService::voice(const std::string& name, float volume) {
+  constexpr double atOnce = 20000, soon = 60000;
+  const double pause = pauseOf(name);
+  if ((!game_.voiceFXOn && hearsSwitches) || pause < atOnce) return 0;
+  return play(name, volume * static_cast<float>(std::min(pause / soon, 1.0)));
 }
 
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
@@ -186,12 +181,12 @@ void SoundService::changeMusicTo(const Track& track, double inMs) {
   for (int channel : {menuMusicChannel, levelMusicChannel, endMusicChannel}) {
     if (channel != track.channel) audio.fade(channel, 600, 0);
   }
+  audio.setVolume(track.channel, 0);
   if (audio.isPlaying(track.channel)) {
     audio.rewind(track.channel);
   } else {
     audio.play(track.sound, {.channel = track.channel, .endless = true});
   }
-  audio.setVolume(track.channel, 0);
   audio.fade(track.channel, inMs, 1);
 }
 

@@ -20,9 +20,8 @@ class SoundService {
   // Plays a named sound on the lowest free channel and returns it, 0 when none is free. It does not look at
   // the player's switches: `effect` and `voice` do.
   int play(const std::string& name, float volume = 1, bool loop = false);
-  int effect(const std::string& name, float volume = 1);
-  int voice(const std::string& name, float volume = 1);  // what has just been said is repeated more softly
-  void endLoop(int channel);                             // fades it out: cut off, it would tick
+  int effect(const std::string& name, float volume = 1);  // once in the same moment
+  int voice(const std::string& name, float volume = 1);   // repeats itself seldom, and more softly
   // Reports the clip's end. 0, and no report, when it could not be played.
   int playlevelvoice(const std::string& name, engine::Callback onComplete);
 
@@ -48,13 +47,14 @@ class SoundService {
     engine::Ref<engine::Sound> sound;
   };
   int start(const std::string& name, float volume, engine::PlayOptions options);
+  double pauseOf(const std::string& name) const;  // ms since it was last started
   bool renew(Track& track, const std::string& file, bool changed);
   void changeMusicTo(const Track& track, double inMs);
 
   Game& game_;
   bool isInitialised_ = false;
   std::map<std::string, engine::Ref<engine::Sound>> sfx_;
-  std::map<std::string, double> lastSaid_;  // when
+  std::map<std::string, double> lastStart_;
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};
 };

@@ -134,35 +134,20 @@ TEST_F(StartTest, AVoiceTellsItsEnd) {
   EXPECT_TRUE(waitUntil([&] { return hasEnded; }, 5000));
 }
 
-TEST_F(StartTest, AVoiceThatRepeatsItselfIsSofter) {
+TEST_F(StartTest, AVoiceRepeatsItselfSeldomAndSoftly) {
   begin();
   const auto volumeOf = [this](const std::string& name) {
-    return game->audio->volume(shell->sounds->voice(name));
+    const int channel = shell->sounds->voice(name);
+    return channel ? game->audio->volume(channel) : 0;
   };
   EXPECT_EQ(volumeOf("VO_newWave"), 1);
   wait(15000);
-  EXPECT_LT(volumeOf("VO_newWave"), 0.5);
+  EXPECT_EQ(volumeOf("VO_newWave"), 0);
   EXPECT_EQ(volumeOf("VO_reactorCritical"), 1);
+  wait(10000);
+  EXPECT_NEAR(volumeOf("VO_newWave"), 0.42, 0.05);
   wait(90000);
   EXPECT_EQ(volumeOf("VO_newWave"), 1);
-}
-
-// The channel may be needed for something else before the loop has faded.
-TEST_F(StartTest, ALoopFadesOutAndFreesItsChannel) {
-  begin();
-  const int loop = shell->sounds->play("laser1", 0.3f, true);
-  shell->sounds->endLoop(loop);
-  wait(40);
-  EXPECT_TRUE(game->audio->isPlaying(loop));
-  EXPECT_GT(game->audio->volume(loop), 0);
-  wait(100);
-  EXPECT_FALSE(game->audio->isPlaying(loop));
-
-  shell->sounds->endLoop(shell->sounds->play("laser1", 0.3f, true));
-  shell->sounds->stopEffects();
-  const int click = shell->sounds->play("fireworks", 1, true);
-  wait(200);
-  EXPECT_TRUE(game->audio->isPlaying(click));
 }
 
 TEST_F(StartTest, FreedSoundsPlayNothing) {
