@@ -361,8 +361,8 @@ void MissionOverlays::handleThePauseScreen() {
   addButton("restart", 0.45f, game_.text("end.retry"), palette::kepler,
             [this] { askToLeave([this] { playAgain(); }); });
   auto music = std::make_shared<LabelButton>();
-  *music = addButton("music", 0.55f, game_.text(game_.musicOn ? "pause.musicOff" : "pause.musicOn"), palette::kepler,
-                     [this, music] { switchMusic(*music); });
+  *music = addButton("music", 0.55f, game_.text(game_.musicOn ? "pause.musicOff" : "pause.musicOn"),
+                     palette::kepler, [this, music] { switchMusic(*music); });
   addButton("rate", 0.65f, game_.text("pause.rate"), palette::kepler, [this] { game_.showHelpRate(); });
   addButton("resumeMission", 0.8f, game_.text("pause.resume"), palette::weapon[1], [this] {
     isBusy_ = true;
@@ -386,9 +386,8 @@ void MissionOverlays::switchMusic(const LabelButton& button) {
     game_.sounds->effect("click");
     audio.fade(shell::levelMusicChannel, 150, 1);
   } else {
-    for (int channel : {shell::menuMusicChannel, shell::levelMusicChannel, shell::endMusicChannel}) {
-      audio.fade(channel, 150, 0);
-    }
+    // A laser may burn while the battle is paused.
+    for (int channel = 1; channel <= engine::Audio::channels; ++channel) audio.fade(channel, 150, 0);
   }
 }
 
