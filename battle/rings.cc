@@ -33,7 +33,8 @@ class Ring : public WeaponAction {
     elapsed_ += ms;
     if (wasWaiting && elapsed_ >= pause_) {
       weapon_.showShot();
-      battle_.game.sounds->effect(look_.sound, look_.volume);
+      // It goes on under the result, but quietly.
+      if (!battle_.isDecided()) battle_.game.sounds->effect(look_.sound, look_.volume);
     }
     if (elapsed_ >= pause_ + length_) {
       elapsed_ -= pause_ + length_;
