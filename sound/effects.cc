@@ -149,7 +149,7 @@ Wave rocketLaunch() {
 }
 
 Wave rocketHit() {
-  return blast({.length = 0.5, .boomFrom = 130, .boomTo = 48, .brightness = 900, .seed = 9});
+  return blast({.length = 0.5, .boomFrom = 130, .boomTo = 80, .brightness = 1600, .seed = 9});
 }
 
 Wave lightning() {
@@ -169,8 +169,8 @@ Wave lightning() {
 }
 
 Wave shockRing() {
-  return mixed(blast({.length = 0.7, .boomFrom = 90, .boomTo = 42, .brightness = 500, .seed = 13}),
-               whoosh(0.6, 150, 480, 130, 0.25, 14, 0.8), 1.2f);
+  return mixed(blast({.length = 0.7, .boomFrom = 90, .boomTo = 60, .brightness = 1100, .seed = 13}),
+               whoosh(0.6, 300, 1100, 260, 0.25, 14, 0.8), 1.8f);
 }
 
 Wave slowRing() {
@@ -259,7 +259,8 @@ Wave reactorExplodes() {
 
 Wave reactorHit() {
   Wave thud = blast({.length = 0.55, .boomFrom = 150, .boomTo = 50, .brightness = 700, .seed = 29});
-  return mixed(thud, blips(0.5, {{392, 196, 0.12}, {415, 207, 0.12, 0, 0.6f}}), 0.45f);
+  // Two notes that rub against each other are heard through any battle, on a phone too.
+  return mixed(thud, blips(0.5, {{1046, 523, 0.14}, {1109, 554, 0.14, 0, 0.7f}}, 0.3f), 0.8f);
 }
 
 Wave reactorAlarm() {
@@ -274,8 +275,12 @@ Wave reactorAlarm() {
 }
 
 Wave waveRing() {
-  Wave pulse =
-      blips(1.0, {{110, 55, 0.35}, {220, 146.8, 0.25, 0.02, 0.6f}, {440, 293.7, 0.2, 0.04, 0.25f}}, 0.3f);
+  Wave pulse = blips(1.0,
+                     {{110, 55, 0.35},
+                      {220, 146.8, 0.25, 0.02, 0.6f},
+                      {440, 587.3, 0.25, 0.04, 0.8f},
+                      {880, 1174.7, 0.2, 0.16, 0.35f}},
+                     0.3f);
   return mixed(pulse, whoosh(0.9, 180, 760, 200, 0.2, 31), 0.5f);
 }
 
@@ -404,10 +409,10 @@ const std::vector<Effect> effects = {
     {"Ordvane/weapon_01_02", plasmaShot, -31, 0.2},
     {"SFX/Weapons/GatlingGun/gatlinggun_04b", gatlingBurst, -31, 0.25},
     {"SFX/Weapons/Rocket/rocket_06", rocketLaunch, -29, 0.25},
-    {"SFX/Weapons/Rocket/rocket_02", rocketHit, -30, 0.1},
+    {"SFX/Weapons/Rocket/rocket_02", rocketHit, -33, 0.1},
     {"SFX/Weapons/Cannon/cannon_04", lightning, -29, 0.25},
-    {"SFX/Weapons/Laser/laser_07_test", laserHum, -30, 0.3, true},
-    {"SFX/fire_thrower_06", shockRing, -33, 0.06},
+    {"SFX/Weapons/Laser/laser_07_test", laserHum, -31, 0.3, true},
+    {"SFX/fire_thrower_06", shockRing, -33.6, 0.06},
     {"Ordvane/weapon_4_01", slowRing, -30},
     {"SFX/LevelSounds/tower_dust_01", deflected, -27},
 
@@ -460,7 +465,7 @@ class Overtones {
 
 // No more overtones than it takes to hear the sound on a phone about as well as its neighbours.
 Wave audibleOnPhones(Wave wave, bool loops) {
-  constexpr double mostLost = 6;
+  constexpr double mostLost = 5;
   const float highest = peak(wave);
   for (Stereo& sample : wave) sample = sample * (1 / highest);
   const Wave overtones = aroundLoop(wave, Overtones(), loops ? 0.1 : 0);
