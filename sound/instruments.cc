@@ -199,7 +199,7 @@ void flute(Wave& loop, const Note& note) {
   sing(loop, note, swell.end(), [&](double t) {
     const float sway = vibrato.sine(4.9) * rise(t - 0.25, 0.6);
     const double now = pitch * (1 + 0.0045 * sway - 0.012 * fall(t, 0.03));
-    const float tone = tones[0].sine(now) + 0.28f * tones[1].sine(2 * now) + 0.1f * tones[2].sine(3 * now);
+    const float tone = tones[0].sine(now) + 0.4f * tones[1].sine(2 * now) + 0.2f * tones[2].sine(3 * now);
     return (tone * (1 + 0.12f * sway) + air.band(breath.next()) * (0.12f + 0.3f * fall(t, 0.06))) * swell(t) *
            0.3f;
   });
@@ -208,11 +208,12 @@ void flute(Wave& loop, const Note& note) {
 void glassHarp(Wave& loop, const Note& note) {
   const double pitch = hertz(note.key);
   const Swell swell(0.22, note.length, 0.7);
-  Oscillator tone, second, vibrato;
+  Oscillator tone, overtones[2], vibrato;
   sing(loop, note, swell.end(), [&](double t) {
     const float sway = vibrato.sine(5.3) * rise(t - 0.15, 0.7);
     const double now = pitch * (1 + 0.008 * sway - 0.03 * fall(t, 0.06));
-    return (tone.sine(now) + 0.16f * second.sine(2 * now)) * (1 + 0.15f * sway) * swell(t) * 0.3f;
+    return (tone.sine(now) + 0.3f * overtones[0].sine(2 * now) + 0.14f * overtones[1].sine(3 * now)) *
+           (1 + 0.15f * sway) * swell(t) * 0.3f;
   });
 }
 

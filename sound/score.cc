@@ -46,25 +46,15 @@ struct Chord {
   }
 };
 
+// Many layers play a chord's notes, in all octaves. So no two of them are neighbours on the piano, which
+// would rub against each other: some chords leave their root to the bass.
 Chord readChord(std::string text) {
-  static const std::map<std::string, std::vector<int>> kinds = {{"", {0, 4, 7}},
-                                                                {"m", {0, 3, 7}},
-                                                                {"add9", {0, 2, 4, 7}},
-                                                                {"madd9", {0, 2, 3, 7}},
-                                                                {"6", {0, 4, 7, 9}},
-                                                                {"m6", {0, 3, 7, 9}},
-                                                                {"7", {0, 4, 7, 10}},
-                                                                {"m7", {0, 3, 7, 10}},
-                                                                {"maj7", {0, 4, 7, 11}},
-                                                                {"m9", {0, 2, 3, 7, 10}},
-                                                                {"maj9", {0, 2, 4, 7, 11}},
-                                                                {"7sus", {0, 5, 7, 10}},
-                                                                {"9sus", {0, 2, 5, 7, 10}},
-                                                                {"7b9", {0, 1, 4, 7, 10}},
-                                                                {"maj7#11", {0, 4, 6, 7, 11}},
-                                                                {"dim7", {0, 3, 6, 9}},
-                                                                {"m7b5", {0, 3, 6, 10}},
-                                                                {"mmaj7", {0, 3, 7, 11}}};
+  static const std::map<std::string, std::vector<int>> kinds = {
+      {"", {0, 4, 7}},         {"m", {0, 3, 7}},           {"add9", {0, 2, 4, 7}},
+      {"6", {0, 4, 7, 9}},     {"m6", {0, 3, 7, 9}},       {"7", {0, 4, 7, 10}},
+      {"m7", {0, 3, 7, 10}},   {"maj7", {4, 7, 11}},       {"m11", {0, 3, 5, 7, 10}},
+      {"maj9", {2, 4, 7, 11}}, {"7sus", {0, 5, 7, 10}},    {"9sus", {0, 2, 5, 7, 10}},
+      {"7b9", {1, 4, 7, 10}},  {"maj7#11", {2, 4, 6, 11}}, {"m7b5", {0, 3, 6, 10}}};
   const std::string name = text;
   std::string bass;
   if (auto slash = text.find('/'); slash != std::string::npos) {
@@ -163,6 +153,8 @@ class Player {
     for (std::size_t i = 0; i < mix.size(); ++i) mix[i] += echo[i] + room[i];
     mix = aroundLoop(mix, Polish(), 0.5);
     setLoudness(mix, track_.heard, seconds(mix));
+    // The seam lies between two steps: where a note begins, MP3 is less exact, and the ends would not meet.
+    std::rotate(mix.begin(), mix.end() - static_cast<std::ptrdiff_t>(samples(step_ / 2)), mix.end());
     return mix;
   }
 
