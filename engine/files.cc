@@ -144,10 +144,13 @@ class FolderFiles : public Files {
 
   std::optional<std::string> read(Folder folder, const std::string& name) const override {
     if (!exists(folder, name)) return {};
-    std::ifstream file(path(folder, name), std::ios::binary);
-    std::ostringstream text;
-    if (!file || (file.peek() != EOF && !(text << file.rdbuf()))) return {};
-    return std::move(text).str();
+    const std::string file = path(folder, name);
+    std::error_code error;
+    const auto size = fs::file_size(file, error);
+    if (error) return {};
+    std::string text(size, '\0');
+    if (!std::ifstream(file, std::ios::binary).read(text.data(), std::ssize(text))) return {};
+    return text;
   }
 
   bool write(Folder folder, const std::string& name, const std::string& text) override {

@@ -92,7 +92,11 @@ void Game::loadSaveFiles() {
 
   engine.stage->language = language;
 
-  if (!files.load(saveFile(wonFile))) saveWonTable({});
+  if (auto saved = files.load(saveFile(wonFile))) {
+    won_ = progress::WonTable::fromJson(*saved);
+  } else {
+    saveWonTable({});
+  }
 
   difficulty = rules_.difficulty;
   if (auto saved = files.load(saveFile(difficultyFile))) {
@@ -149,11 +153,8 @@ void Game::answerConsent(bool allowsTailoredAds) {
   videos->applyPlayersAnswer();
 }
 
-progress::WonTable Game::wonTable() const {
-  return progress::WonTable::fromJson(engine.files->load(saveFile(wonFile)).value_or(Json()));
-}
-
 bool Game::saveWonTable(const progress::WonTable& table) {
+  won_ = table;
   return engine.files->save(saveFile(wonFile), table.toJson());
 }
 
@@ -191,7 +192,7 @@ std::string Game::text(const std::string& key,
   return filled;
 }
 
-void Game::addTexts(const std::string& part) { texts_->add(*engine.files, "texts/" + part + ".json"); }
+void Game::addTexts(const std::string& part) { texts_->add("texts/" + part + ".json"); }
 
 std::string Game::setting(const std::string& name) const {
   const auto found = settings_.find(name);

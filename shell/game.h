@@ -156,7 +156,7 @@ class Game {
   void answerConsent(bool allowsTailoredAds);
 
   // Which levels were won at which difficulty. Loaded and saved whole.
-  progress::WonTable wonTable() const;
+  const progress::WonTable& wonTable() const { return won_; }
   bool saveWonTable(const progress::WonTable& table);
   LevelIdentity position() const;  // the record's current campaign position
   void moveTo(const LevelIdentity& position);
@@ -258,6 +258,7 @@ class Game {
 
   const StartRules rules_;
   std::unique_ptr<Texts> texts_;
+  progress::WonTable won_;
   std::map<std::string, std::string> settings_;
   LevelOrder order_;
   std::unique_ptr<campaign::LevelData> levelData_;

@@ -4,6 +4,7 @@
 #include "shell/press.h"
 #include "shell/scene.h"
 #include "shell/sound.h"
+#include "shell/texts.h"
 #include "shell/theme.h"
 #include "shell/videos.h"
 
@@ -93,6 +94,7 @@ class SplashScene : public GameScene {
  protected:
   void build() override {
     game.videos->startSecond();
+    game.texts_->read();  // or the first menu would take longer
     // The logo is made for the dark ground of the first theme, which the reset brings back.
     ground_ = view->group();
     ground_->rectangle(1024, 1536, ThemeColors().GC_levelBG)->moveTo(160, 240);

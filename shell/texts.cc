@@ -4,18 +4,20 @@
 
 namespace shell {
 
-Texts::Texts(const engine::Files& files) {
-  for (const std::string& name : files.list(engine::Folder::resources, "texts")) add(files, name);
-}
+Texts::Texts(const engine::Files& files)
+    : files_(files), unread_(files.list(engine::Folder::resources, "texts")) {}
 
-void Texts::add(const engine::Files& files, const std::string& name) {
-  const engine::Json file = files.resource(name);
-  for (const auto& [key, languages] : file.items()) {
-    texts_[key] = languages.get<std::map<std::string, std::string>>();
+void Texts::read() const {
+  for (const std::string& name : std::exchange(unread_, {})) {
+    const engine::Json file = files_.resource(name);
+    for (const auto& [key, languages] : file.items()) {
+      texts_[key] = languages.get<std::map<std::string, std::string>>();
+    }
   }
 }
 
 const std::string& Texts::find(const std::string& key, const std::string& language) const {
+  read();
   auto text = texts_.find(key);
   if (text == texts_.end()) return key;
   const auto& languages = text->second;
