@@ -32,6 +32,8 @@ std::string background(const Battle& battle, bool isWhite) {
   return design() + (isWhite ? "_opaque.json" : ".json");
 }
 
+bool isThemed(const shell::Game& game) { return game.run.currenttheme == 3 && !game.run.halloweenstatus; }
+
 }  // namespace
 
 Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
@@ -41,6 +43,7 @@ Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
   enemyStartEffect_ = ground->emitter(background(battle, isWhite));
   enemyStartEffect_->moveTo(place.x, place.y);
   drawMachine(ground);
+  addBlast(ground);
 
   reactorflash_ = above->image("images/reactorflash.png", 128, 128);
   reactorRingWave_ = above->image("images/reactorRingWave.png", 256, 256);
@@ -72,6 +75,18 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
   pulse(true);
 }
 
+// There from the start: it is too large to be loaded in the moment of the blast.
+void Reactor::addBlast(const Ref<engine::Group>& ground) {
+  const shell::Game& game = battle_.game;
+  const std::string file = isInKepler() ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
+  blast_ = ground->image(file + (isThemed(game) ? "_theme2.png" : ".png"), 512, 512);
+  blast_->moveTo(place_.x, place_.y);
+  if (game.run.halloweenstatus) blast_->blend = engine::Blend::multiply;
+  blast_->setMask("images/reactorBlowImgMask1.png");
+  blast_->maskScaleX = blast_->maskScaleY = 0.1f;
+  blast_->visible = false;
+}
+
 // Breathes as long as the battle lasts.
 void Reactor::pulse(bool shrinks) {
   const float scale = shrinks ? 0.9f : 1;
@@ -92,6 +107,8 @@ void Reactor::showHealth(int left) {
   if (reactornumbers_) reactornumbers_->visible = isDrawn && left > 0;
   reactornumber_->setText(left > 0 && !isDrawn ? std::to_string(left) : "");
 }
+
+bool Reactor::isInKepler() const { return battle_.level.identity.system == progress::kepler; }
 
 void Reactor::flash(Color color) {
   battle_.time->cancel(reactorflash_);
@@ -120,34 +137,26 @@ void Reactor::blowUp() {
   explosion->moveTo(place_.x, place_.y);
 
   battle_.time->after(blastDelay, [this] {
-    const shell::Game& game = battle_.game;
     reactorcircle_->visible = enemyStartEffect_->visible = false;
-    const std::string file = battle_.level.identity.system == progress::kepler ? "images/reactorBlowImg2"
-                                                                               : "images/reactorBlowImg1";
-    const bool isThemed = game.run.currenttheme == 3 && !game.run.halloweenstatus;
-    auto blast = reactorcircle_->parent()->image(file + (isThemed ? "_theme2.png" : ".png"), 512, 512);
-    blast->moveTo(place_.x, place_.y);
-    blast->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
-    if (game.run.halloweenstatus) blast->blend = engine::Blend::multiply;
-    blast->setMask("images/reactorBlowImgMask1.png");
-    blast->maskScaleX = blast->maskScaleY = 0.1f;
-    battle_.time->to(blast, {{Property::maskScaleX, 2}, {Property::maskScaleY, 2}},
+    blast_->toFront();
+    blast_->visible = true;
+    blast_->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
+    battle_.time->to(blast_, {{Property::maskScaleX, 2}, {Property::maskScaleY, 2}},
                      {.ms = 800, .delay = 1, .easing = Easing::inQuad});
-    const bool isKepler = battle_.level.identity.system == progress::kepler;
-    smoulder(blast, isKepler   ? engine::rgb(60, 170, 255)
-                    : isThemed ? engine::rgb(70, 255, 160)
-                               : engine::rgb(255, 120, 30));
+    smoulder();
   });
 }
 
 // The crater goes on spreading and glowing until the result is shown.
-void Reactor::smoulder(const Ref<engine::Image>& blast, Color heat) {
-  battle_.time->to(blast, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
+void Reactor::smoulder() {
+  battle_.time->to(blast_, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
                    {.ms = 5000, .delay = 300, .easing = Easing::outQuad});
   if (shell::isWhite(battle_.game)) return;  // where light cannot be added it would dull the blast
-  auto glow = blast->parent()->image("images/look/light.png", 440, 440);
+  auto glow = blast_->parent()->image("images/look/light.png", 440, 440);
   glow->moveTo(place_.x, place_.y);
-  glow->fill = heat;
+  glow->fill = isInKepler()             ? engine::rgb(60, 170, 255)
+               : isThemed(battle_.game) ? engine::rgb(70, 255, 160)
+                                        : engine::rgb(255, 120, 30);
   glow->blend = battle_.glow();
   glow->alpha = 0;
   flicker(glow, true);

@@ -28,7 +28,9 @@ class Reactor {
  private:
   void drawMachine(const Ref<engine::Group>& ground);
   void pulse(bool shrinks);
-  void smoulder(const Ref<engine::Image>& blast, Color heat);
+  void addBlast(const Ref<engine::Group>& ground);
+  void smoulder();
+  bool isInKepler() const;
   void flicker(const Ref<engine::Image>& glow, bool brightens);
 
   Battle& battle_;
@@ -38,7 +40,7 @@ class Reactor {
   Ref<engine::Text> reactornumber_;
   Ref<engine::Sprite> reactornumbers_;  // in place of the text
   Ref<engine::Emitter> enemyStartEffect_;
-  Ref<engine::Image> reactorflash_, reactorRingWave_;
+  Ref<engine::Image> reactorflash_, reactorRingWave_, blast_;
 };
 
 }  // namespace battle
