@@ -19,28 +19,22 @@ uint32_t average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
   return result;
 }
 
-Pixels half(const Pixels& full) {
-  Pixels small((full.width + 1) / 2, (full.height + 1) / 2);
+Pixels half(const Pixels& full, const PixelBox& box) {
+  Pixels small = Pixels::unset((box.width() + 1) / 2, (box.height() + 1) / 2);
   for (int y = 0; y < small.height; ++y) {
-    const int below = std::min(2 * y + 1, full.height - 1);
+    const int top = box.top + 2 * y, below = std::min(top + 1, box.bottom - 1);
     for (int x = 0; x < small.width; ++x) {
-      const int right = std::min(2 * x + 1, full.width - 1);
+      const int left = box.left + 2 * x, right = std::min(left + 1, box.right - 1);
       small.at(x, y) =
-          average(full.at(2 * x, 2 * y), full.at(right, 2 * y), full.at(2 * x, below), full.at(right, below));
+          average(full.at(left, top), full.at(right, top), full.at(left, below), full.at(right, below));
     }
   }
   return small;
 }
 
-struct Box {
-  int left, top, right, bottom;
-  int width() const { return right - left; }
-  int height() const { return bottom - top; }
-};
-
 // What is not transparent, with one transparent pixel around it where there is one. Empty when all is.
-Box visiblePart(const Pixels& pixels, const Box& frame) {
-  Box seen = {frame.right, frame.bottom, frame.left, frame.top};
+PixelBox visiblePart(const Pixels& pixels, const PixelBox& frame) {
+  PixelBox seen = {frame.right, frame.bottom, frame.left, frame.top};
   for (int y = frame.top; y < frame.bottom; ++y) {
     for (int x = frame.left; x < frame.right; ++x) {
       if (Pixels::alpha(pixels.at(x, y)) == 0) continue;
@@ -53,36 +47,39 @@ Box visiblePart(const Pixels& pixels, const Box& frame) {
           std::min(seen.right + 1, frame.right), std::min(seen.bottom + 1, frame.bottom)};
 }
 
-Pixels copy(const Pixels& pixels, const Box& box) {
-  Pixels part(box.width(), box.height());
-  for (int y = 0; y < part.height; ++y) {
-    std::copy_n(&pixels.at(box.left, box.top + y), part.width, &part.at(0, y));
+// With what lies around it on a page, so that filtering at its edge finds the right colour there: a
+// transparent border of two pixels when it is hard, else its own edge once more.
+Pixels framed(const Pixels& pixels, const PixelBox& part, bool isHard) {
+  const int ring = isHard ? 2 : 1, width = part.width() + 2 * ring, height = part.height() + 2 * ring;
+  Pixels result = isHard ? Pixels(width, height) : Pixels::unset(width, height);
+  for (int y = 0; y < part.height(); ++y) {
+    uint32_t* row = &result.at(0, y + ring);
+    std::copy_n(&pixels.at(part.left, part.top + y), part.width(), row + ring);
+    if (!isHard) row[0] = row[1], row[width - 1] = row[width - 2];
   }
-  return part;
-}
-
-Pixels withBorder(const Pixels& pixels) {
-  Pixels result(pixels.width + 2, pixels.height + 2);
-  for (int y = 0; y < pixels.height; ++y) std::copy_n(&pixels.at(0, y), pixels.width, &result.at(1, y + 1));
+  if (!isHard) {
+    std::copy_n(&result.at(0, 1), width, &result.at(0, 0));
+    std::copy_n(&result.at(0, height - 2), width, &result.at(0, height - 1));
+  }
   return result;
 }
 
-bool hasHardEdges(const Pixels& pixels) {
+bool hasHardEdges(const Pixels& pixels, const PixelBox& box) {
   const auto isSolid = [&](int x, int y) { return Pixels::alpha(pixels.at(x, y)) > 40; };
-  for (int x = 0; x < pixels.width; ++x) {
-    if (isSolid(x, 0) || isSolid(x, pixels.height - 1)) return true;
+  for (int x = box.left; x < box.right; ++x) {
+    if (isSolid(x, box.top) || isSolid(x, box.bottom - 1)) return true;
   }
-  for (int y = 0; y < pixels.height; ++y) {
-    if (isSolid(0, y) || isSolid(pixels.width - 1, y)) return true;
+  for (int y = box.top; y < box.bottom; ++y) {
+    if (isSolid(box.left, y) || isSolid(box.right - 1, y)) return true;
   }
   return false;
 }
 
-unsigned newTexture(int width, int height, const void* data) {
+unsigned newTexture(int width, int height) {
   unsigned texture = 0;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, data);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   for (const auto name : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, name, GL_LINEAR);
   }
@@ -90,6 +87,11 @@ unsigned newTexture(int width, int height, const void* data) {
     glTexParameteri(GL_TEXTURE_2D, name, GL_CLAMP_TO_EDGE);
   }
   return texture;
+}
+
+// Into the texture that is bound.
+void upload(int x, int y, int width, int height, const uint32_t* pixels) {
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 uint16_t fraction(float place, float whole) { return uint16_t(std::lround(place / whole * 65535)); }
@@ -103,17 +105,23 @@ double area(const Region& region) {
 
 Atlas::~Atlas() {
   deleteUnused();
-  for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
+  clear();
+  glDeleteTextures(int(spare_.size()), spare_.data());
 }
 
 void Atlas::addPage() {
   Page page;
-  page.texture = newTexture(pageSize, pageSize, nullptr);
+  if (spare_.empty()) {
+    page.texture = newTexture(pageSize, pageSize);
+  } else {
+    page.texture = spare_.back();
+    spare_.pop_back();
+  }
   page.outline = {{0, pageSize, 0}};
   pages_.push_back(page);
   Pixels spot(4, 4);
-  std::fill(spot.data.begin(), spot.data.end(), 0xffffffff);
-  Region white = placeOnPage(spot);
+  std::fill_n(spot.data.get(), spot.count(), 0xffffffff);
+  Region white = place(spot);
   // Its middle only: no neighbour shines in.
   white.left = white.right = (white.left + white.right) / 2;
   white.top = white.bottom = (white.top + white.bottom) / 2;
@@ -155,86 +163,92 @@ bool Atlas::findPlace(Page& page, int width, int height, int& x, int& y) const {
   return true;
 }
 
-Region Atlas::placeOnPage(const Pixels& pixels) {
-  // The border is repeated once around the pixels: filtering at the edge finds the right colour there.
-  Pixels padded(pixels.width + 2, pixels.height + 2);
-  for (int y = 0; y < padded.height; ++y) {
-    for (int x = 0; x < padded.width; ++x) {
-      padded.at(x, y) =
-          pixels.at(std::clamp(x - 1, 0, pixels.width - 1), std::clamp(y - 1, 0, pixels.height - 1));
-    }
-  }
+Region Atlas::placeOnPage(const Pixels& pixels, const PixelBox& part, bool isHard) {
+  const Pixels whole = framed(pixels, part, isHard);
   int x = 0, y = 0;
   // The newest page first: what is loaded together is mostly shown together.
   auto page = pages_.rbegin();
-  while (page != pages_.rend() && !findPlace(*page, padded.width, padded.height, x, y)) ++page;
+  while (page != pages_.rend() && !findPlace(*page, whole.width, whole.height, x, y)) ++page;
   if (page == pages_.rend()) {
     addPage();
     page = pages_.rbegin();
-    findPlace(*page, padded.width, padded.height, x, y);
+    findPlace(*page, whole.width, whole.height, x, y);
   }
   glBindTexture(GL_TEXTURE_2D, page->texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, padded.width, padded.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                  padded.data.data());
+  upload(x, y, whole.width, whole.height, whole.data.get());
   Region region;
   region.texture = page->texture;
-  region.left = fraction(x + 1, pageSize), region.right = fraction(x + 1 + pixels.width, pageSize);
-  region.top = fraction(y + 1, pageSize), region.bottom = fraction(y + 1 + pixels.height, pageSize);
+  region.left = fraction(x + 1, pageSize), region.right = fraction(x + whole.width - 1, pageSize);
+  region.top = fraction(y + 1, pageSize), region.bottom = fraction(y + whole.height - 1, pageSize);
   return region;
 }
 
-Region Atlas::placeAlone(const Pixels& pixels) {
+Region Atlas::placeAlone(const Pixels& pixels, const PixelBox& part, bool isHard) {
+  const int border = isHard ? 1 : 0, width = part.width() + 2 * border, height = part.height() + 2 * border;
   Region region;
-  region.texture = newTexture(pixels.width, pixels.height, pixels.data.data());
+  region.texture = newTexture(width, height);
   region.right = region.bottom = 65535;
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, pixels.width);
+  upload(border, border, part.width(), part.height(), &pixels.at(part.left, part.top));
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  if (isHard) {
+    const std::vector<uint32_t> nothing(std::max(width, height));
+    for (const int y : {0, height - 1}) upload(0, y, width, 1, nothing.data());
+    for (const int x : {0, width - 1}) upload(x, 0, 1, height, nothing.data());
+  }
   return region;
 }
 
-Region Atlas::place(const Pixels& pixels) {
-  return isLarge(pixels.width, pixels.height) ? placeAlone(pixels) : placeOnPage(pixels);
-}
-
-Frame Atlas::cut(Pixels& sheet, const Bounds& box, int finest) {
-  const Box whole = {int(std::lround(box.left)), int(std::lround(box.top)),
-                     std::min(int(std::lround(box.right)), sheet.width),
-                     std::min(int(std::lround(box.bottom)), sheet.height)};
+Frame Atlas::cut(const Pixels& sheet, const Bounds& box, int finest, int coarsest) {
+  const PixelBox whole = {int(std::lround(box.left)), int(std::lround(box.top)),
+                          std::min(int(std::lround(box.right)), sheet.width),
+                          std::min(int(std::lround(box.bottom)), sheet.height)};
   Frame frame;
-  const Box seen = visiblePart(sheet, whole);
+  PixelBox seen = visiblePart(sheet, whole);
   if (seen.width() <= 0) return frame;
   const Bounds part = {(seen.left - box.left) / box.width(), (seen.top - box.top) / box.height(),
                        (seen.right - box.left) / box.width(), (seen.bottom - box.top) / box.height()};
-  Pixels pixels =
-      seen.width() == sheet.width && seen.height() == sheet.height ? std::move(sheet) : copy(sheet, seen);
-  const bool isHard = hasHardEdges(pixels);
+  const bool isHard = hasHardEdges(sheet, seen);
+  // With all its levels: a page that is given up must not cost the largest pictures.
+  bool isAlone = false;
   // Down to a few pixels: nothing is drawn smaller than that and still recognised. A level's width is not
   // always whole: the last pixel of an odd row is halved.
-  float width = pixels.width, height = pixels.height;
+  Pixels pixels = sheet;
+  float width = seen.width(), height = seen.height();
   for (int level = 0;; ++level, width /= 2, height /= 2) {
-    const bool isLast = std::min(pixels.width, pixels.height) < 8;
-    if (level < finest && !isLast) {
-      pixels = half(pixels);
-      continue;
+    const bool isLast = std::min(seen.width(), seen.height()) < 8;
+    if (level >= finest || isLast) {
+      const Size texel = {part.width() / width, part.height() / height};
+      const float border = isHard ? 1 : 0;
+      isAlone = isAlone || isLarge(seen.width(), seen.height());
+      Region region = isAlone ? placeAlone(pixels, seen, isHard) : placeOnPage(pixels, seen, isHard);
+      if (Page* page = pageOf(region)) ++page->pictures, page->taken += area(region);
+      region.part = {part.left - border * texel.width, part.top - border * texel.height,
+                     part.left + (seen.width() + border) * texel.width,
+                     part.top + (seen.height() + border) * texel.height};
+      if (isHard) region.border = texel;
+      frame.levels.push_back(region);
     }
-    const Size texel = {part.width() / width, part.height() / height};
-    const float border = isHard ? 1 : 0;
-    Region region = place(isHard ? withBorder(pixels) : pixels);
-    if (Page* page = pageOf(region)) ++page->pictures, page->taken += area(region);
-    region.part = {part.left - border * texel.width, part.top - border * texel.height,
-                   part.left + (pixels.width + border) * texel.width,
-                   part.top + (pixels.height + border) * texel.height};
-    if (isHard) region.border = texel;
-    frame.levels.push_back(region);
-    if (isLast) break;
-    pixels = half(pixels);
+    if (isLast || level >= coarsest) break;
+    pixels = half(pixels, seen);
+    seen = {0, 0, pixels.width, pixels.height};
   }
   return frame;
 }
 
-void Atlas::load(Picture& picture, int finest) {
+void Atlas::load(Picture& picture, int level) {
+  const Size size = picture.frameSize;
+  const float scale = picture.fineness / float(1 << level);
+  load(picture, level,
+       isLarge(int(size.width * scale), int(size.height * scale)) ? level : Picture::levels - 1);
+}
+void Atlas::loadAll(Picture& picture) { load(picture, 0, Picture::levels - 1); }
+
+void Atlas::load(Picture& picture, int finest, int coarsest) {
   free(picture);
-  picture.finestLevel = finest;
-  Pixels sheet = picture.path.empty() ? Pixels() : decoder_.take(picture.path);
-  if (sheet.data.empty()) {
+  picture.finestLevel = finest, picture.coarsestLevel = coarsest;
+  const Pixels sheet = picture.path.empty() ? Pixels() : decoder_.take(picture.path);
+  if (!sheet.data) {
     picture.frames.resize(picture.frameCount());
     return;
   }
@@ -243,9 +257,13 @@ void Atlas::load(Picture& picture, int finest) {
   for (int row = 0; row < picture.rows; ++row) {
     for (int column = 0; column < picture.columns; ++column) {
       const Bounds box = {column * width, row * height, (column + 1) * width, (row + 1) * height};
-      picture.frames.push_back(cut(sheet, box, finest));
+      picture.frames.push_back(cut(sheet, box, finest, coarsest));
     }
   }
+}
+
+bool Atlas::isReady(const Picture& picture) const {
+  return picture.path.empty() || decoder_.isReady(picture.path);
 }
 
 Atlas::Page* Atlas::pageOf(const Region& region) {
@@ -281,7 +299,7 @@ std::vector<unsigned> Atlas::dropEmptyPages() {
     if (isEmpty) dropped.push_back(page.texture);
     return isEmpty;
   });
-  unused_.insert(unused_.end(), dropped.begin(), dropped.end());
+  spare_.insert(spare_.end(), dropped.begin(), dropped.end());
   if (!dropped.empty()) ++generation_;
   return dropped;
 }
@@ -292,7 +310,7 @@ void Atlas::deleteUnused() {
 }
 
 void Atlas::clear() {
-  for (const Page& page : pages_) glDeleteTextures(1, &page.texture);
+  for (const Page& page : pages_) spare_.push_back(page.texture);
   pages_.clear();
   ++generation_;
 }

@@ -3,22 +3,36 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/pictures.h"
 
 namespace engine {
 
-// Pixels with colours multiplied by their alpha, rows from top to bottom.
+// Pixels with colours multiplied by their alpha, rows from top to bottom. Copies share them.
 struct Pixels {
   int width = 0, height = 0;
-  std::vector<uint32_t> data;
+  std::shared_ptr<uint32_t[]> data;
 
   Pixels() = default;
-  Pixels(int width, int height) : width(width), height(height), data(size_t(width) * height) {}
-  uint32_t& at(int x, int y) { return data[size_t(y) * width + x]; }
-  const uint32_t& at(int x, int y) const { return data[size_t(y) * width + x]; }
+  Pixels(int width, int height) : Pixels(width, height, new uint32_t[size_t(width) * height]()) {}
+  // To be filled: fresh memory costs more than most of what is done with it.
+  static Pixels unset(int width, int height) { return {width, height, new uint32_t[size_t(width) * height]}; }
+  template <class Delete = std::default_delete<uint32_t[]>>
+  Pixels(int width, int height, uint32_t* data, Delete release = {})
+      : width(width), height(height), data(data, release) {}
+
+  uint32_t& at(int x, int y) const { return data[size_t(y) * width + x]; }
+  size_t count() const { return size_t(width) * height; }
   static int alpha(uint32_t pixel) { return pixel >> 24; }
+};
+
+// A rectangle of pixels.
+struct PixelBox {
+  int left = 0, top = 0, right = 0, bottom = 0;
+  int width() const { return right - left; }
+  int height() const { return bottom - top; }
 };
 
 class PictureDecoder;
@@ -28,12 +42,16 @@ class Atlas {
   explicit Atlas(PictureDecoder& decoder) : decoder_(decoder) {}
   ~Atlas();
 
-  // `finest`: the level that is needed first; finer ones are left out.
-  void load(Picture& picture, int finest);
+  // From this level on; a large picture gets this level alone.
+  void load(Picture& picture, int level);
+  void loadAll(Picture& picture);
+  bool isReady(const Picture& picture) const;  // to be loaded without waiting
   void free(Picture& picture);
   // Between two frames: what has been freed may still be about to be drawn before.
   void deleteUnused();
-  Region place(const Pixels& pixels);
+  Region place(const Pixels& pixels) {
+    return placeOnPage(pixels, {0, 0, pixels.width, pixels.height}, false);
+  }
 
   // A white spot of this texture, or of a page when it has none.
   const Region& white(unsigned texture);
@@ -66,13 +84,15 @@ class Atlas {
   Page* pageOf(const Region& region);
   bool findPlace(Page& page, int width, int height, int& x, int& y) const;
   void addPage();
-  Region placeOnPage(const Pixels& pixels);
-  Region placeAlone(const Pixels& pixels);
-  // May take the pixels of a sheet that is one frame.
-  Frame cut(Pixels& sheet, const Bounds& box, int finest);
+  // `isHard`: with a transparent border, one pixel wide.
+  Region placeOnPage(const Pixels& pixels, const PixelBox& part, bool isHard);
+  Region placeAlone(const Pixels& pixels, const PixelBox& part, bool isHard);
+  void load(Picture& picture, int finest, int coarsest);
+  Frame cut(const Pixels& sheet, const Bounds& box, int finest, int coarsest);
 
   PictureDecoder& decoder_;
   std::vector<Page> pages_;
+  std::vector<unsigned> spare_;  // textures of pages that were given up: the next scene soon needs some
   std::vector<unsigned> unused_;
   int generation_ = 1;
 };

@@ -353,6 +353,8 @@ class Stage {
   Ref<Group> behind;  // under every scene
   Ref<Group> scenes;  // the scene manager's
   Ref<Group> top;     // above every scene, untouched by scene changes: intro card, hourglass, shop popup
+  // Something in `top` hides everything behind it, which may therefore come into being bit by bit.
+  bool isCovered = false;
 
   // Content area is 320 by 480; on other screens more is visible around it. The origin is 0 or negative.
   static constexpr float contentWidth = 320, contentHeight = 480;

@@ -2,6 +2,10 @@
 
 #include <SDL.h>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include <algorithm>
 #include <chrono>
 #include <exception>
@@ -27,9 +31,21 @@ std::string nameOf(SDL_Keycode key) {
   return name;
 }
 
+// Pictures come and go in megabytes. Memory that is used again costs far less than what the system gives
+// anew.
+void keepMemory() {
+#ifdef __GLIBC__
+  constexpr int megabyte = 1 << 20;
+  mallopt(M_ARENA_MAX, 1);
+  mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+  mallopt(M_TRIM_THRESHOLD, 128 * megabyte);
+#endif
+}
+
 class EngineImpl final : public Engine {
  public:
   explicit EngineImpl(const Options& options) {
+    keepMemory();
     generator.seed(options.seed ? options.seed : std::random_device()());
     clock_.guard = [this](const Callback& callback) { dispatch(callback); };
     time = make<Timeline>(clock_);

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <iostream>
-#include <memory>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -13,25 +13,26 @@ namespace {
 constexpr size_t mostKept = 2'000'000;
 
 // Premultiplied: light edges do not bleed, and one blend function serves both normal and additive objects.
-uint32_t multiplied(const uint8_t* p) {
-  const auto part = [&](int i) { return uint32_t(p[i] * p[3] + 127) / 255; };
-  return part(0) | part(1) << 8 | part(2) << 16 | uint32_t(p[3]) << 24;
+uint32_t multiplied(uint32_t pixel) {
+  const uint32_t alpha = Pixels::alpha(pixel);
+  if (alpha == 255) return pixel;
+  const auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+  return part(0) | part(8) | part(16) | alpha << 24;
 }
 
 Pixels decode(const std::string& path) {
-  using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-  Surface surface(IMG_Load(path.c_str()), SDL_FreeSurface);
-  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  SDL_Surface* surface = IMG_Load(path.c_str());
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(std::exchange(surface, converted));
+  }
   if (!surface) {
     std::cerr << "cannot read " << path << ": " << IMG_GetError() << "\n";
     return {};
   }
-  Pixels pixels(surface->w, surface->h);
-  for (int y = 0; y < pixels.height; ++y) {
-    const uint8_t* row = static_cast<const uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
-    for (int x = 0; x < pixels.width; ++x) pixels.at(x, y) = multiplied(row + x * 4);
-  }
+  Pixels pixels(surface->w, surface->h, static_cast<uint32_t*>(surface->pixels),
+                [surface](const uint32_t*) { SDL_FreeSurface(surface); });
+  std::for_each_n(pixels.data.get(), pixels.count(), [](uint32_t& pixel) { pixel = multiplied(pixel); });
   return pixels;
 }
 
@@ -56,13 +57,25 @@ void PictureDecoder::start(const std::string& path) {
   changed_.notify_all();
 }
 
+bool PictureDecoder::isReady(const std::string& path) {
+  const std::lock_guard lock(mutex_);
+  std::shared_ptr<Work>& work = works_[path];
+  if (!work) work = std::make_shared<Work>();
+  if (!std::exchange(work->isWanted, true) && !work->hasBegun) {
+    std::erase(waiting_, path);
+    waiting_.push_front(path);
+    changed_.notify_all();
+  }
+  return work->isDone;
+}
+
 Pixels PictureDecoder::take(const std::string& path) {
   std::unique_lock lock(mutex_);
   const auto found = works_.find(path);
   const std::shared_ptr<Work> work = found == works_.end() ? nullptr : found->second;
   if (work && work->hasBegun) {
     changed_.wait(lock, [&] { return work->isDone; });
-    kept_ -= work->pixels.data.size();
+    kept_ -= work->pixels.count();
     works_.erase(path);
     changed_.notify_all();
     return std::move(work->pixels);
@@ -77,7 +90,7 @@ void PictureDecoder::forget(const std::string& path) {
   const std::lock_guard lock(mutex_);
   const auto found = works_.find(path);
   if (found == works_.end()) return;
-  kept_ -= found->second->pixels.data.size();
+  kept_ -= found->second->pixels.count();
   works_.erase(found);
   std::erase(waiting_, path);
   changed_.notify_all();
@@ -85,7 +98,9 @@ void PictureDecoder::forget(const std::string& path) {
 
 void PictureDecoder::run(std::stop_token stop) {
   std::unique_lock lock(mutex_);
-  const auto hasWork = [this] { return !waiting_.empty() && kept_ < mostKept; };
+  const auto hasWork = [this] {
+    return !waiting_.empty() && (kept_ < mostKept || works_.at(waiting_.front())->isWanted);
+  };
   // What still waits at the end is left alone.
   while (changed_.wait(lock, stop, hasWork) && !stop.stop_requested()) {
     const std::string path = waiting_.front();
@@ -98,7 +113,7 @@ void PictureDecoder::run(std::stop_token stop) {
     work->isDone = true;
     const auto wanted = works_.find(path);
     if (wanted != works_.end() && wanted->second == work) {
-      kept_ += pixels.data.size();
+      kept_ += pixels.count();
       work->pixels = std::move(pixels);
     }
     changed_.notify_all();

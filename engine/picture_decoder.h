@@ -20,13 +20,15 @@ class PictureDecoder {
   ~PictureDecoder();
 
   void start(const std::string& path);
+  // For what is to be drawn as soon as it is decoded: begins with it before all others.
+  bool isReady(const std::string& path);
   // The picture's pixels, decoded here and now when nobody has begun with them. Empty when it is no picture.
   Pixels take(const std::string& path);
   void forget(const std::string& path);
 
  private:
   struct Work {
-    bool hasBegun = false, isDone = false;
+    bool isWanted = false, hasBegun = false, isDone = false;
     Pixels pixels;
   };
 

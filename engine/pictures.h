@@ -30,14 +30,17 @@ struct Frame {
 
 // A file, cut into equal frames when it is a sheet.
 struct Picture {
+  static constexpr int levels = 7;
+
   std::string path;  // empty when the file is missing
   Size size;         // of the whole file in content units
   Size frameSize;
   float fineness = 1;  // pixels a content unit
   int columns = 1, rows = 1;
-  // Empty until it is drawn. Levels that are finer than anything drawn so far are missing.
+  // Empty until it is drawn. Levels that are finer than anything drawn so far are missing; large pictures
+  // have only the level that they are drawn at.
   std::vector<Frame> frames;
-  int finestLevel = 0;
+  int finestLevel = 0, coarsestLevel = levels - 1;
 
   int frameCount() const { return columns * rows; }
   bool isOn(unsigned texture) const;

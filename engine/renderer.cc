@@ -230,12 +230,12 @@ bool Renderer::leavesNoTrace(const Color& color) const {
   return color.a <= 0 || (state_.blend == Blend::multiply && color.r >= 1 && color.g >= 1 && color.b >= 1);
 }
 
-// A scene that fades in names all its pictures at once. While it can hardly be seen they are loaded over
-// several frames, so that none of these takes long.
 bool Renderer::canWait(const Picture& picture) {
   constexpr float mostPixels = 250'000, hardlySeen = 0.25f;
   const float pixels = picture.size.width * picture.size.height * picture.fineness * picture.fineness;
-  if (state_.alpha < hardlySeen && loaded_ > 0 && loaded_ + pixels > mostPixels) return true;
+  const bool isMissed = picture.frames.empty() && state_.alpha >= hardlySeen && !isCovered;
+  const bool isMuch = loaded_ > 0 && loaded_ + pixels > mostPixels;
+  if (isInPlay && !isMissed && (!atlas.isReady(picture) || isMuch)) return true;
   loaded_ += pixels;
   return false;
 }
@@ -243,19 +243,20 @@ bool Renderer::canWait(const Picture& picture) {
 const Region* Renderer::region(Picture& picture, int frame, float widthInPixels) {
   // Rather a little too sharp than a little too soft.
   int level = 0;
-  for (float width = picture.frameSize.width * picture.fineness; width > widthInPixels * 1.7f && level < 6;) {
+  for (float width = picture.frameSize.width * picture.fineness;
+       width > widthInPixels * 1.7f && level < Picture::levels - 1;) {
     width /= 2, ++level;
   }
-  // What grows once is likely to grow on: then it gets all levels.
   if (picture.frames.empty()) {
     if (canWait(picture)) return nullptr;
     atlas.load(picture, level);
-  } else if (level < picture.finestLevel) {
-    atlas.load(picture, 0);
+  } else if ((level < picture.finestLevel || level > picture.coarsestLevel) && !canWait(picture)) {
+    atlas.loadAll(picture);  // what grows or shrinks once is likely to go on
   }
   if (frame < 0 || frame >= int(picture.frames.size())) return nullptr;
   const std::vector<Region>& levels = picture.frames[frame].levels;
-  return levels.empty() ? nullptr : &levels[std::min(size_t(level - picture.finestLevel), levels.size() - 1)];
+  if (levels.empty()) return nullptr;
+  return &levels[std::clamp(level - picture.finestLevel, 0, int(levels.size()) - 1)];
 }
 
 void Renderer::picture(Picture& picture, int frame, const Bounds& box, uint32_t ink, const float* bend) {
@@ -449,10 +450,11 @@ void Renderer::setMasks(const Program& program, const Masks& masks) {
 }
 
 Pixels Renderer::read() const {
-  Pixels upsideDown(width_, height_), pixels(width_, height_);
-  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
-  for (int y = 0; y < height_; ++y) {
-    std::copy_n(&upsideDown.at(0, height_ - 1 - y), width_, &pixels.at(0, y));
+  const Pixels pixels = Pixels::unset(width_, height_);
+  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data.get());
+  // OpenGL begins at the bottom.
+  for (int top = 0, bottom = height_ - 1; top < bottom; ++top, --bottom) {
+    std::swap_ranges(&pixels.at(0, top), &pixels.at(0, top) + width_, &pixels.at(0, bottom));
   }
   return pixels;
 }

@@ -28,6 +28,11 @@ class Renderer {
   Pixels read() const;  // what has been drawn
   int drawCalls() const { return drawCalls_; }
 
+  // In play no frame waits for a picture that can hardly be seen yet, or that is only a little soft without
+  // its finer levels: they are loaded over several frames. Otherwise every frame is complete.
+  bool isInPlay = false;
+  bool isCovered = false;  // see Stage
+
   // Frees the textures of these pictures, and tidies up when little of the shared ones is in use.
   void collectGarbage(const std::vector<std::shared_ptr<Picture>>& unused, Pictures& used);
 

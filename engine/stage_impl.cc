@@ -36,8 +36,8 @@ Matrix viewOf(const Bounds& visible, const Size& screen) {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-Surface surfaceOf(Pixels& pixels) {
-  SDL_Surface* whole = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data.data(), pixels.width, pixels.height, 32,
+Surface surfaceOf(const Pixels& pixels) {
+  SDL_Surface* whole = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data.get(), pixels.width, pixels.height, 32,
                                                           pixels.width * 4, SDL_PIXELFORMAT_XBGR8888);
   SDL_Surface* solid = whole ? SDL_ConvertSurfaceFormat(whole, SDL_PIXELFORMAT_RGB24, 0) : nullptr;
   SDL_FreeSurface(whole);
@@ -60,6 +60,7 @@ StageImpl::StageImpl(const Options& options) {
   pictures_ = std::make_unique<Pictures>(resources, isFine, decoder_.get());
   designs_ = std::make_unique<EmitterDesigns>(resources);
   if (window_) renderer_ = std::make_unique<Renderer>(*decoder_);
+  if (renderer_) renderer_->isInPlay = options.display == Options::Display::window;
 
   root_ = Ref<Group>(new Group(*this));
   behind = root_->group();
@@ -114,6 +115,7 @@ void StageImpl::advance(double ms) {
 void StageImpl::render(Node& node, const Matrix& parent, Color ground) {
   const Size screen = window_->pixels();
   const Matrix view = viewOf(visible_, screen);
+  renderer_->isCovered = isCovered;
   renderer_->begin(int(screen.width), int(screen.height), view, visible_, ground);
   renderer_->setMatrix(view * parent);
   renderer_->draw(node);
@@ -129,7 +131,7 @@ void StageImpl::draw() {
 bool StageImpl::savePicture(const std::string& path) {
   if (!renderer_) return false;
   render(*root_, {}, background);
-  Pixels pixels = renderer_->read();
+  const Pixels pixels = renderer_->read();
   const Surface surface = surfaceOf(pixels);
   return surface && IMG_SavePNG(surface.get(), path.c_str()) == 0;
 }
@@ -138,7 +140,7 @@ bool StageImpl::capture(const Ref<Group>& group, const std::string& path, float 
   if (!renderer_ || !group || !group->parent_) return false;
   const Group& parent = *group->parent_;
   render(*group, parent.toRoot().moved(parent.childrenOffset()), {0, 0, 0, 1});
-  Pixels pixels = renderer_->read();
+  const Pixels pixels = renderer_->read();
   const Surface surface = surfaceOf(pixels);
   return surface && IMG_SaveJPG(surface.get(), path.c_str(), int(std::lround(quality * 100))) == 0;
 }

@@ -119,8 +119,12 @@ void IntroCard::reveal(const Ref<Timeline>& time, Callback whenShown) {
               }
               time->to(hourglass_, {{Property::alpha, 1}}, {.ms = 60, .delay = 5, .easing = Easing::inQuad});
               time->to(ground_, {{Property::alpha, 0}}, {.ms = 300, .delay = 9, .easing = Easing::outQuad});
-              time->to(textgroup2_, {{Property::alpha, 1}},
-                       {.ms = layout_.textMs, .delay = 9, .easing = Easing::outQuad, .done = whenShown});
+              time->to(
+                  textgroup2_, {{Property::alpha, 1}},
+                  {.ms = layout_.textMs, .delay = 9, .easing = Easing::outQuad, .done = [this, whenShown] {
+                     game_.engine.stage->isCovered = true;
+                     whenShown();
+                   }});
             }});
 }
 
@@ -143,6 +147,7 @@ void IntroCard::blink(const Ref<Timeline>& time, bool out) {
 
 void IntroCard::leave(const Ref<Timeline>& time) {
   if (!all_) return;
+  time->after(80, [this] { game_.engine.stage->isCovered = false; });
   time->to(textgroup1_, {{Property::alpha, 0}}, {.ms = 950, .easing = Easing::outQuad});
   if (halloweenfx_)
     time->to(halloweenfx_, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::outQuad});
@@ -151,7 +156,9 @@ void IntroCard::leave(const Ref<Timeline>& time) {
 }
 
 void IntroCard::remove() {
-  if (all_) all_->remove();
+  if (!all_) return;
+  game_.engine.stage->isCovered = false;
+  all_->remove();
   all_ = nullptr;
 }
 

@@ -1,4 +1,6 @@
+#include <chrono>
 #include <fstream>
+#include <thread>
 
 #include "engine/clock.h"
 #include "tests/engine/display_fixture.h"
@@ -265,7 +267,7 @@ TEST_F(DisplayTest, ShapesAndLinesCoverTheirSurfaceOnce) {
     stage->draw();
     const Pixels pixels = stage->renderer()->read();
     double sum = 0;
-    for (const uint32_t pixel : pixels.data) sum += pixel & 255;
+    for (size_t i = 0; i < pixels.count(); ++i) sum += pixels.data[i] & 255;
     return sum / 255;
   };
   const auto measure = [&](const Ref<Node>& node, double expected) {
@@ -457,6 +459,39 @@ TEST_F(DisplayTest, CollectingGarbageKeepsWhatIsShown) {
   EXPECT_GT(stage->renderer()->atlas.generation(), before);  // the pages were packed afresh
   EXPECT_EQ(colorAt(50, 50), "#ff0000");
   EXPECT_EQ(colorAt(150, 50), "#ffffff");
+}
+
+// In play, pictures come as soon as they are decoded; only what would be missed is waited for.
+TEST_F(DisplayTest, PicturesThatCanHardlyBeSeenAreNotWaitedFor) {
+  open();
+  stage->renderer()->isInPlay = true;
+  paint("big.png", 300, 300, red);
+  // Grey when it is drawn small.
+  paint("stripes.png", 64, 64, [](int x, int) { return x % 2 ? red : Color{0, 0, 0}; });
+  const auto becomes = [&](float x, float y, const std::string& color) {
+    for (int tries = 0; tries < 5000 && colorAt(x, y) != color; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return colorAt(x, y);
+  };
+  const auto stripes = stage->scenes->image("stripes.png", 16, 16);
+  stripes->moveTo(40, 40);
+  EXPECT_EQ(colorAt(40.5f, 40), "#800000");
+  stripes->setScale(4);
+  EXPECT_NE(colorAt(40.5f, 40), "#000000");  // soft, but there
+  EXPECT_EQ(becomes(41.5f, 40, "#ff0000"), "#ff0000");
+
+  const auto big = stage->scenes->image("big.png");
+  big->moveTo(160, 240);
+  big->alpha = 0.2f;
+  EXPECT_EQ(becomes(160, 240, "#330000"), "#330000");
+  stage->isCovered = true;
+  stage->scenes->image("big.png", 150, 150)->moveTo(160, 240);
+  EXPECT_EQ(becomes(160, 240, "#ff0000"), "#ff0000");
+  stage->isCovered = false;
+  paint("late.png", 300, 300, blue);
+  stage->scenes->image("late.png")->moveTo(160, 240);
+  EXPECT_EQ(colorAt(160, 240), "#0000ff");
 }
 
 TEST_F(DisplayTest, ABattlesWorthOfObjectsTakesFewDrawCalls) {
