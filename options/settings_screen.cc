@@ -127,7 +127,10 @@ void SettingsScreen::addRestore(float y) {
              [this] {
                if (game.shop) game.shop->restoreFromSettings();
              },
-             {.actsOnlyWhileOpen = true, .click = PressOptions::Click::onPress, .leavingCancels = false});
+             {.closeLock = PressOptions::CloseLock::never,
+              .actsOnlyWhileOpen = true,
+              .click = PressOptions::Click::onPress,
+              .leavingCancels = false});
 }
 
 void SettingsScreen::addLinks(float y) {
