@@ -119,9 +119,11 @@ double SoundService::pauseOf(const std::string& name) const {
 }
 
 int SoundService::effect(const std::string& name, float volume) {
-  constexpr double sameMoment = 30;  // two of a kind would not be heard as two, only twice as loud
-  if ((!game_.soundFXOn && hearsSwitches) || pauseOf(name) < sameMoment) return 0;
-  return play(name, volume);
+  constexpr double sameMoment = 30, soon = 300;  // two in the same moment would only be one that is louder
+  const double pause = pauseOf(name);
+  if ((!game_.soundFXOn && hearsSwitches) || pause < sameMoment) return 0;
+  // Many weapons must not drown what the player has to hear.
+  return play(name, volume * static_cast<float>(std::min(0.5 + 0.5 * pause / soon, 1.0)));
 }
 
 int SoundService::voice(const std::string& name, float volume) {

@@ -150,6 +150,17 @@ TEST_F(StartTest, AVoiceRepeatsItselfSeldomAndSoftly) {
   EXPECT_EQ(volumeOf("VO_newWave"), 1);
 }
 
+TEST_F(StartTest, ManyEqualSoundsAreSofterThanOne) {
+  begin();
+  const int first = shell->sounds->effect("cannonshot1", 0.2f);
+  EXPECT_EQ(game->audio->volume(first), 0.2f);
+  EXPECT_EQ(shell->sounds->effect("cannonshot1", 0.2f), 0) << "in the same moment";
+  wait(60);
+  const int next = shell->sounds->effect("cannonshot1", 0.2f);
+  EXPECT_GT(game->audio->volume(next), 0.1f);
+  EXPECT_LT(game->audio->volume(next), 0.15f);
+}
+
 TEST_F(StartTest, FreedSoundsPlayNothing) {
   begin();
   EXPECT_GT(shell->sounds->play("click"), 0);
