@@ -143,8 +143,9 @@ void softKeys(Wave& loop, const Note& note) {
 void bell(Wave& loop, const Note& note) {
   const double pitch = hertz(note.key);
   Oscillator tone, metal, second;
+  const double hardness = std::min(1.0, 500 / pitch);  // of high bells the metal would sting
   sing(loop, note, 4, [&](double t) {
-    const double bend = metal.sine(pitch * 3.51) * (0.05 + 0.12 * note.light) * fall(t, 0.5);
+    const double bend = metal.sine(pitch * 3.51) * (0.05 + 0.12 * note.light) * hardness * fall(t, 0.5);
     return (tone.bentSine(pitch, bend) + 0.3f * second.sine(pitch * 2.003) * fall(t, 0.5)) * rise(t, 0.004) *
            fall(t, 0.95) * (1 - rise(t - 3.5, 0.5)) * 0.3f;
   });
