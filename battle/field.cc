@@ -17,7 +17,8 @@ using engine::Property;
 
 namespace {
 
-constexpr float topBar = 24;  // the field begins under the middle of the top bar
+constexpr Point middle = {160, 215};  // of what can be seen of the field
+constexpr float topBar = 24;          // the field begins under the middle of the top bar
 constexpr float ringWaveScale = 0.15f;
 constexpr double stainStays = 150000;  // ms
 constexpr float stainRadius = 11;
@@ -31,6 +32,36 @@ Ref<engine::Image> addLight(const Ref<engine::Group>& layer, Point place, float 
   light->fill = color;
   light->alpha = alpha;
   return light;
+}
+
+// Another part of it lies in sight of each colony, its bright side towards the middle.
+void addPlanet(const Ref<engine::Group>& layer, const shell::WorldLook& world, int colony,
+               engine::Blend blend, float alpha) {
+  struct Pose {
+    Point centre;
+    float size;
+  };
+  constexpr Pose poses[] = {{{330, 440}, 760}, {{0, 430}, 700},   {{160, -40}, 700},
+                            {{330, 60}, 640},  {{-10, 70}, 680},  {{160, 570}, 880},
+                            {{360, 250}, 600}, {{-40, 250}, 640}, {{160, 215}, 420}};
+  Pose pose = poses[(colony - 1) % std::size(poses)];
+  if (!world.isGlobe) {  // all of it is in sight
+    pose.centre = pose.centre + (middle - pose.centre) * 0.7f;
+    pose.size *= 0.75f;
+  }
+  constexpr float litFrom = 135;  // in the picture
+  auto planet = layer->image(world.ground, pose.size, pose.size);
+  planet->moveTo(pose.centre.x, pose.centre.y);
+  planet->rotation = getAngle(pose.centre, middle) - litFrom;
+  planet->blend = blend;
+  planet->alpha = alpha;
+  if (!world.isGlobe) return;
+  auto edge = layer->circle(pose.size * 0.41f, {0, 0, 0, 0});
+  edge->moveTo(pose.centre.x, pose.centre.y);
+  edge->stroke = world.light;
+  edge->strokeWidth = 0.8f;
+  edge->blend = blend;
+  edge->alpha = alpha * 1.7f;
 }
 
 }  // namespace
@@ -71,7 +102,7 @@ void Field::drawGround() {
       engine::Blend::additive;
 }
 
-// Each world has its own light, and lies faintly below the field: at another place for each colony.
+// Each world has its own light, and lies faintly below the field.
 void Field::drawWorld(const Ref<engine::Image>& texture) {
   const auto world = shell::lookOf(battle_.level.identity);
   if (!world) return;
@@ -84,20 +115,9 @@ void Field::drawWorld(const Ref<engine::Image>& texture) {
     const auto tinted = [&](float part) { return 1 - 0.6f * strength * (1 - part); };
     texture->fill = {tinted(world->light.r), tinted(world->light.g), tinted(world->light.b)};
   }
-  struct Pose {
-    float x, y, size, rotation;
-  };
-  constexpr Pose poses[] = {{300, 400, 520, 0},   {20, 380, 480, 20}, {160, 60, 560, -30},
-                            {310, 120, 440, 50},  {0, 110, 460, -15}, {160, 440, 600, 10},
-                            {290, 250, 400, -50}, {30, 240, 420, 35}, {160, 230, 380, 0}};
-  const Pose& pose = poses[(battle_.level.identity.level - 1) % std::size(poses)];
-  auto planet = ground->image(world->ground, pose.size, pose.size);
-  planet->moveTo(pose.x, pose.y);
-  planet->rotation = pose.rotation;
-  planet->blend = battle_.glow();
-  planet->alpha = (isWhite ? 0.1f : 0.13f) * strength;
-  addLight(ground, {pose.x, pose.y}, 760, world->light, (isWhite ? 0.12f : 0.1f) * strength)->blend =
-      battle_.glow();
+  const float haze = isWhite ? 0.1f : 0.05f, clearness = isWhite ? 0.12f : world->isGlobe ? 0.2f : 0.36f;
+  addLight(ground, middle, 900, world->light, haze * strength)->blend = battle_.glow();
+  addPlanet(ground, *world, battle_.level.identity.level, battle_.glow(), clearness * strength);
 }
 
 void Field::drawPortals() {

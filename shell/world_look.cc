@@ -14,7 +14,9 @@ std::optional<WorldLook> lookOf(const LevelIdentity& level) {
   const std::vector<Color>& lights = systems[level.system - 1];
   if (level.world < 1 || level.world > static_cast<int>(lights.size())) return {};
   const std::string name = std::to_string(level.system) + "_" + std::to_string(level.world) + ".png";
-  return WorldLook{lights[level.world - 1], "images/look/world_" + name, "images/look/ground_" + name};
+  const bool isGlobe = level.system == 2 || level.world <= 3 || level.world == 6 || level.world == 7;
+  return WorldLook{lights[level.world - 1], "images/look/world_" + name, "images/look/ground_" + name,
+                   isGlobe};
 }
 
 }  // namespace shell

@@ -12,6 +12,7 @@ struct WorldLook {
   Color light;
   std::string picture;  // small and sharp
   std::string ground;   // to be shown large and faint
+  bool isGlobe;         // else a rock, a wreck or a portal
 };
 // Nothing for random levels and the like.
 std::optional<WorldLook> lookOf(const LevelIdentity& level);

@@ -122,6 +122,21 @@ void drawNightLights(Pen& pen, const Surface& surface, Chance& chance) {
 
 }  // namespace
 
+namespace {
+
+void drawSurface(Pen& pen, const Surface& surface, Chance& chance) {
+  pen.fill(circle(0, 0, radius), Paint({-40, -44}, 4, 140,
+                                       {{0, hot(surface.light, .25)},
+                                        {.3, surface.light},
+                                        {.65, mix(surface.light, surface.dark, .6)},
+                                        {1, surface.dark}}));
+  drawPlainsAndLands(pen, surface, chance);
+  pen.apart([&] { drawBands(pen, surface, chance); });
+  drawCraters(pen, surface, chance);
+}
+
+}  // namespace
+
 void drawGlobe(Pen& pen, const Surface& surface, unsigned seed) {
   Chance chance(seed);
   Shape ball = circle(0, 0, radius);
@@ -130,14 +145,7 @@ void drawGlobe(Pen& pen, const Surface& surface, unsigned seed) {
   pen.glow(-17, -18, 76, hasAir ? surface.air : surface.light, hasAir ? .9 : .35);
   pen.fill(ball, surface.dark);
   pen.inside(ball, [&] {
-    pen.fill(ball, Paint({-40, -44}, 4, 140,
-                         {{0, hot(surface.light, .25)},
-                          {.3, surface.light},
-                          {.65, mix(surface.light, surface.dark, .6)},
-                          {1, surface.dark}}));
-    drawPlainsAndLands(pen, surface, chance);
-    pen.apart([&] { drawBands(pen, surface, chance); });
-    drawCraters(pen, surface, chance);
+    drawSurface(pen, surface, chance);
     night(pen, ball, radius);
     drawNightLights(pen, surface, chance);
   });
@@ -238,28 +246,56 @@ void portal(Pen& pen) {
   pen.glow(0, 0, 24, white, .9);
 }
 
-// Small for the map; smaller and soft for the ground of its colonies, where it is shown very large.
-void addWorld(Gallery& gallery, const std::string& world, const std::function<void(Pen&)>& draw) {
+// As it lies below its colonies, very large and faint: no night on it, and air that shines along its edge.
+void drawNearGlobe(Pen& pen, const Surface& surface, unsigned seed) {
+  Chance chance(seed);
+  const Color air = surface.air.alpha > 0 ? surface.air : surface.light;
+  for (int i = 0; i < 7; ++i) pen.stroke(circle(0, 0, radius), 2.5 + i * 3.6, faded(air, .07));
+  pen.fill(circle(0, 0, radius), black);
+  pen.inside(circle(0, 0, radius), [&] {
+    drawSurface(pen, surface, chance);
+    pen.fill(circle(0, 0, radius), Paint({-46, -50}, 20, 150, {{0, gray(0, .1)}, {1, gray(0, .85)}}));
+  });
+  pen.stroke(circle(0, 0, radius - .6), 1.3,
+             Paint({-60, -60}, {60, 60}, {{0, hot(air, .6)}, {.6, faded(air, .7)}, {1, faded(air, .2)}}));
+}
+
+using Draw = std::function<void(Pen&)>;
+
+// Small for the map, and for the ground of its colonies.
+void addWorld(Gallery& gallery, const std::string& world, const Draw& draw, const Draw& drawNear) {
   gallery.image("images/look/world_" + world + ".png", 72, 72, [draw](Pen& pen) {
     pen.scale(72 / 200.);
     draw(pen);
   });
-  gallery.image("images/look/ground_" + world + ".png", 64, 64, [draw](Pen& pen) {
-    pen.layer(.8, 1, [&] {
-      pen.scale(60 / 200.);
-      draw(pen);
-    });
+  gallery.image("images/look/ground_" + world + ".png", 80, 80, [drawNear](Pen& pen) {
+    pen.scale(80 / 200.);
+    drawNear(pen);
   });
 }
 
 const Chapter worlds([](Gallery& gallery) {
   // On the cards, and small for the map and the ground of the colonies.
-  auto add = [&](const std::string& name, const std::string& world, std::function<void(Pen&)> draw) {
+  auto add = [&](const std::string& name, const std::string& world, const Draw& draw, const Draw& drawNear) {
     gallery.image("images/levelinfoimages/" + name + ".png", 200, 200, draw);
-    addWorld(gallery, world, draw);
+    addWorld(gallery, world, draw, drawNear);
   };
   auto planet = [&](const std::string& name, const std::string& world, const Surface& surface,
-                    unsigned seed) { add(name, world, [=](Pen& pen) { drawGlobe(pen, surface, seed); }); };
+                    unsigned seed) {
+    add(
+        name, world, [=](Pen& pen) { drawGlobe(pen, surface, seed); },
+        [=](Pen& pen) { drawNearGlobe(pen, surface, seed); });
+  };
+  // These are seen from farther away, and a little out of focus. Dark ones show more of their light.
+  auto wreck = [&](const std::string& name, const std::string& world, double blur, double strength,
+                   const Draw& draw) {
+    add(name, world, draw, [=](Pen& pen) {
+      pen.layer(blur, strength, [&] {
+        pen.scale(.85);
+        draw(pen);
+      });
+    });
+  };
   planet("img_moon", "1_2", {rgb(206, 208, 214), rgb(74, 76, 84), rgb(52, 54, 62), 46}, 4);
   planet("img_mars", "1_3",
          {rgb(232, 128, 74), rgb(104, 40, 22), rgb(84, 30, 18), 18, 9, 0, rgb(255, 160, 110)}, 11);
@@ -277,14 +313,17 @@ const Chapter worlds([](Gallery& gallery) {
          {rgb(72, 152, 255), rgb(8, 32, 104), rgb(225, 245, 255), 0, 9, 0, rgb(90, 190, 255), 8,
           rgb(96, 214, 200)},
          12);  // sea
-  add("img_phobos", "1_4", [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
-  add("img_asteroid", "1_5", [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
-  add("img_ghostship", "1_8", [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
-  add("img_ghostship2", "1_9", [](Pen& pen) { ghostShip(pen, rgb(255, 70, 90), true); });
-  add("img_theportal", "1_10", portal);
-  addWorld(gallery, "1_1", [](Pen& pen) {
-    drawGlobe(pen, {rgb(255, 164, 76), rgb(110, 48, 12), rgb(150, 70, 20), 7, 9}, 36);
-  });
+  wreck("img_phobos", "1_4", .5, .52,
+        [](Pen& pen) { rock(pen, rgb(176, 156, 140), rgb(58, 46, 42), 6, .86); });
+  wreck("img_asteroid", "1_5", .5, .55,
+        [](Pen& pen) { rock(pen, rgb(150, 158, 176), rgb(40, 44, 58), 23, .62); });
+  wreck("img_ghostship", "1_8", .75, 1, [](Pen& pen) { ghostShip(pen, rgb(90, 255, 190), false); });
+  wreck("img_ghostship2", "1_9", .75, 1, [](Pen& pen) { ghostShip(pen, rgb(255, 70, 90), true); });
+  wreck("img_theportal", "1_10", .75, .7, portal);
+  const Surface training = {rgb(255, 164, 76), rgb(110, 48, 12), rgb(150, 70, 20), 7, 9};
+  addWorld(
+      gallery, "1_1", [=](Pen& pen) { drawGlobe(pen, training, 36); },
+      [=](Pen& pen) { drawNearGlobe(pen, training, 36); });
 });
 
 }  // namespace
