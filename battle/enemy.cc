@@ -268,7 +268,7 @@ void Enemies::burn(Enemy& enemy) {
   if (!enemy.hitsmoke) {
     const bool resists = enemy.resistance == campaign::laser;
     enemy.hitsmoke = enemy.unit->emitter(resists ? "laserres.json" : "groundsmoke.json");
-    enemy.hitsmoke->absolute = true;
+    enemy.hitsmoke->absolute = !resists;
   } else if (!enemy.hitsmoke->isPlaying()) {
     enemy.hitsmoke->start();
   }

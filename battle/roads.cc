@@ -9,7 +9,7 @@ namespace {
 
 constexpr float width = 12;
 constexpr float arrowRoom = 11;
-constexpr float emberReach = 30;  // of the glow beside the fire
+constexpr float emberReach = 55;  // of the glow beside the fire
 
 float dot(Point a, Point b) { return a.x * b.x + a.y * b.y; }
 Point directionOf(Point from, Point to) { return (to - from) * (1 / std::max(getDistance(from, to), 0.01f)); }
@@ -164,17 +164,37 @@ void Roads::burn(Point centre, float radius) {
   for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
 
   embers_->removeChildren();
-  constexpr int steps = 9;
-  for (int i = 1; i <= steps; ++i) {  // they lie on each other, hottest at the fire
-    const float reach = emberReach * i / steps, heat = 1 - static_cast<float>(i) / steps;
+  constexpr int steps = 14;
+  for (int i = 1; i <= steps; ++i) {  // they lie on each other, closest at the fire
+    const float share = static_cast<float>(i) / steps, reach = emberReach * share * share;
     for (const Path& road : roads_) {
       for (const Path& part : partsInRing(road, centre, radius, radius + reach)) {
-        auto ember = embers_->line(part, width, {1, 0.25f + 0.5f * heat, 0.06f + 0.4f * heat * heat});
-        ember->alpha = 0.17f;
+        auto ember = embers_->line(part, width, {1, 0.42f - 0.3f * share, 0.1f * (1 - share)});
+        ember->alpha = 0.11f;
         ember->blend = battle_.glow();
       }
     }
   }
+  for (const Path& road : roads_) {
+    for (const Path& part : partsInRing(road, centre, radius, everywhere)) {
+      for (const Point end : {part.front(), part.back()}) {
+        if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
+      }
+    }
+  }
+}
+
+// Hides the straight cut.
+void Roads::addFlame(Point place) {
+  const auto light = [&](float size, Color color) {
+    auto image = embers_->image("images/look/light.png", size, size);
+    image->moveTo(place.x, place.y);
+    image->fill = color;
+    image->blend = battle_.glow();
+  };
+  light(64, {0.8f, 0.24f, 0.05f});
+  light(27, {1, 0.62f, 0.25f});
+  light(17, {1, 0.95f, 0.8f});
 }
 
 }  // namespace battle

@@ -32,6 +32,7 @@ class Roads {
   std::vector<Stroke> strokes() const;
   void draw(const Band& band, const Path& road);
   void addArrows(const engine::Ref<engine::Group>& layer);
+  void addFlame(Point place);
 
   Battle& battle_;
   std::vector<Path> roads_;

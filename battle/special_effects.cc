@@ -144,6 +144,7 @@ void SpecialEffects::explodeBomb(Point place) {
   if (battle_.rules.bomb.plainStatus.empty()) {
     flashUp(place);
     flash(place);
+    spread(place);
     battle_.field->push();
   }
   for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json", "bombdebris.json"})
@@ -170,6 +171,25 @@ void SpecialEffects::flash(Point place) {
   light->setScale(0.9f);
   battle_.time->to(light, {{Property::alpha, 0}, {Property::xScale, 2.8f}, {Property::yScale, 2.8f}},
                    {.ms = 420, .delay = 30, .easing = Easing::outQuad, .done = [light] { light->remove(); }});
+}
+
+// A ring of fire, as far as the bomb reaches at that moment.
+void SpecialEffects::spread(Point place) {
+  const BombRules& rules = battle_.rules.bomb;
+  constexpr float radius = 124;  // as drawn
+  auto ring = battle_.field->layer(Layer::effects)->image("images/reactorRingWave.png", 256, 256);
+  ring->moveTo(place.x, place.y);
+  ring->fill = engine::rgb(255, 132, 40);
+  ring->blend = battle_.glow();
+  ring->setScale(0.05f);
+  const auto grow = [this, ring](float reach, double ms, Easing easing, engine::Callback done) {
+    battle_.time->to(ring, {{Property::xScale, reach / radius}, {Property::yScale, reach / radius}},
+                     {.ms = ms, .easing = easing, .done = std::move(done)});
+  };
+  grow(bombReach, rules.growthDelay, Easing::outQuad, [=, this] {
+    grow(bombReach * bombGrowth, rules.growthTime, Easing::linear, [ring] { ring->remove(); });
+    battle_.time->to(ring, {{Property::alpha, 0.15f}}, {.ms = rules.growthTime, .easing = Easing::inQuad});
+  });
 }
 
 // The circle grows, and everybody in it is hit again at every check.

@@ -44,6 +44,7 @@ class SpecialEffects {
   void explodeBomb(Point place);
   void flashUp(Point place);
   void flash(Point place);
+  void spread(Point place);
   void checkbombradiusenemyhit(Point place, double age);
   void explode_sw2_Bomb(Point place);
   void checkBlackHoleEnemyHit(Point place, int check);
