@@ -18,11 +18,11 @@ constexpr float emptyMask = 0.91f * 128;
 constexpr int lastSlot = campaign::buyBarSlots;
 const std::vector<engine::Sequence> frames = {{"all", engine::frameRange(1, 5)}};
 
-// What has been saved up glows faintly in the weapon's colour.
-engine::Color savedUp(engine::Color off, engine::Color weapon) {
+// What cannot be paid yet shows a little of its colour.
+engine::Color hinted(engine::Color off, engine::Color full) {
   constexpr float share = 0.25f;
   const auto mix = [](float a, float b) { return a + (b - a) * share; };
-  return {mix(off.r, weapon.r), mix(off.g, weapon.g), mix(off.b, weapon.b)};
+  return {mix(off.r, full.r), mix(off.g, full.g), mix(off.b, full.b)};
 }
 
 }  // namespace
@@ -149,8 +149,9 @@ void BuyBar::show(Slot& slot, int type, bool isAffordable) {
   slot.priceRing->visible = isAffordable;
   slot.priceRingOff->visible = !isAffordable;
   const bool isColored = isAffordable && type <= battle_.rules.weapon.lastColored;
-  slot.fillArea->fill = isColored ? color : savedUp(theme.GC_W1_fillArea_OFF, color);
-  slot.weapontypimg->fill = isAffordable ? shell::palette::weaponIcon : theme.GC_W1_weapontypimg_OFF;
+  slot.fillArea->fill = isColored ? color : hinted(theme.GC_W1_fillArea_OFF, color);
+  const Color icon = shell::palette::weaponIcon;
+  slot.weapontypimg->fill = isAffordable ? icon : hinted(theme.GC_W1_weapontypimg_OFF, icon);
   slot.priceTxt->fill = isAffordable ? shell::palette::priceText : shell::palette::priceTooHigh;
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "shell/world_look.h"
+
 namespace battle {
 
 using shell::LevelIdentity;
@@ -61,6 +63,7 @@ shell::CardSubject levelCard(const shell::Game& game, const LevelOrder& order) {
   } else {
     card.picture = {.file = "images/levelinfoimages/" + worldPicture(level) + ".png",
                     .inPortal = level.system == progress::sol && level.world == progress::maxworldsinsystem1};
+    if (const auto look = shell::lookOf(level)) card.picture.light = look->light;
   }
   return card;
 }

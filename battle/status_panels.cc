@@ -206,7 +206,7 @@ StatusWindows::WeaponPanel::WeaponPanel(Battle& battle, const PanelLook& look) :
   for (float x : {0.f, distance, -distance})
     buttons_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
   const auto bar = [&](float x, float y, float height, Color color) {
-    auto shape = buttons_->rectangle(healthWidth, height, color);
+    auto shape = buttons_->roundedRectangle(healthWidth, height, 2, color);
     shape->anchorX = 0;
     shape->moveTo(x + healthLeft, y);
     shape->visible = false;

@@ -87,9 +87,9 @@ void IntroCard::addTexts(const CardSubject& subject) {
 
 void IntroCard::addPicture(const CardSubject& subject) {
   const float y = headY() + 226;
-  auto light = textgroup2_->image("images/look/light.png", 300, 260);
+  auto light = textgroup2_->image("images/look/light.png", 440, 380);
   light->moveTo(160, y);
-  light->fill = subject.color;
+  light->fill = subject.picture.light.value_or(subject.color);
   light->blend = game_.glow();
   light->alpha = isWhite(game_) ? 0.1f : 0.3f;
   const CardSubject::Picture& picture = subject.picture;

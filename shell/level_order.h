@@ -44,13 +44,13 @@ struct LevelOrder {
 struct CardSubject {
   std::string title, text;
   std::string number;  // large; empty: none
-  Color color;         // of the number and of the light behind the picture
+  Color color;         // of the number
   Color titleColor;
   struct Picture {
     std::string file;  // a particle design when it ends with ".json"
     float width = 200, height = 200;
-    std::optional<Color> tint;
-    bool inPortal = false;  // of Sol's last world
+    std::optional<Color> tint, light;  // light: behind it, else in the number's colour
+    bool inPortal = false;             // of Sol's last world
   } picture;
 };
 

@@ -2,6 +2,7 @@
 
 #include "shell/fit.h"
 #include "shell/press.h"
+#include "widgets/label_button.h"
 
 namespace widgets {
 
@@ -31,11 +32,9 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
 }
 
 void MessageWindow::addButton(float x, float y, const MessageButton& button) {
-  auto control = window_.all->group();
-  control->moveTo(x, y);
+  constexpr LabelButtonStyle style{.xScale = 0.31f, .yScale = 0.32f, .fontSize = 17, .widest = 144};
+  auto control = addLabelButton(window_.all, x, y, button.label, game_.theme.GC_startbtn, style).all;
   control->alpha = 0;
-  control->image("images/quillmere/modebutton.png", 116, 34)->fill = game_.theme.GC_startbtn;
-  shell::fitLine(control->text(button.label, {.size = 18, .color = {0, 0, 0}}), 100);
   shell::makePressable(game_, control, [this, button] { close(button); },
                        {.takesPressOnlyWhileOpen = false,
                         .closeLock = PressOptions::CloseLock::never,
