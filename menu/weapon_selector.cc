@@ -132,7 +132,7 @@ void WeaponSelector::addControls() {
 
 // What the three buttons do, and what they cost or bring.
 void WeaponSelector::addCaptions() {
-  constexpr float width = 76, below = 64;
+  constexpr float width = 70, below = 64;  // beside the description
   const auto add = [this](const std::string& key, float x, float y, float size, float widest) {
     auto text = window_->text(game_.text(key), {.size = size});
     shell::fitLine(text, widest);

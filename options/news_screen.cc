@@ -62,7 +62,7 @@ void NewsScreen::addSpinner() {
   spinner->moveTo(0, y - 20);
   spinner->fill = color;
   spinner_ = spinner;
-  status_ = sheet->text("loading", {.size = 18, .color = color, .width = 300});
+  status_ = sheet->text("loading", {.size = 18, .color = color, .width = 280});
   status_->moveTo(0, y + 32);
   time->every(2, [spinner] {
     if (spinner->rotation <= 0) spinner->rotation = 360;
