@@ -68,6 +68,17 @@ void LevelScene::prepare() {
 void LevelScene::opened() {
   game.card.showReady(time);
   if (!battle_) return;
+  // These run on while the battle is paused.
+  time->every(idleCheck, [this] {
+    if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds)
+      game.sounds->voice("VO_areyouthere1");
+  });
+  time->every(naniteCheck, [this] {
+    if (!game.haveNanitesUpdated) return;
+    game.haveNanitesUpdated = false;
+    battle_->purse.addNanites(0);
+  });
+
   if (staging_.startsByItself) return start();
   topoverlay_->name = "start";
   topoverlay_->isEnabled = [] { return true; };
@@ -81,17 +92,6 @@ void LevelScene::opened() {
     }
     return true;
   };
-
-  // These run on while the battle is paused.
-  time->every(idleCheck, [this] {
-    if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds)
-      game.sounds->voice("VO_areyouthere1");
-  });
-  time->every(naniteCheck, [this] {
-    if (!game.haveNanitesUpdated) return;
-    game.haveNanitesUpdated = false;
-    battle_->purse.addNanites(0);
-  });
 }
 
 // The first tap.
