@@ -1,6 +1,7 @@
 #include "battle/battle.h"
 
 #include "shell/sound.h"
+#include "shell/theme.h"
 
 namespace battle {
 
@@ -112,6 +113,17 @@ void Battle::frame() {
   windows->frame();
 
   if (enemies->enemyCount <= 0 && !isDecided()) win();
+}
+
+bool Battle::isOnWhite() const { return game.themedPictures != shell::Themed::none && shell::isWhite(game); }
+
+Color Battle::ink(Color color) const {
+  constexpr Color dark = engine::rgb(22, 22, 23);
+  return shell::readableOn(game.themedPictures == shell::Themed::none ? dark : game.theme.GC_levelBG, color);
+}
+
+ColorPair Battle::roadColors() const {
+  return rules.roads.value_or(ColorPair{game.theme.GC_innerPath, game.theme.GC_outerPath});
 }
 
 // Phases.

@@ -97,7 +97,11 @@ class Battle {
   void hitReactor(const Enemy& enemy);
 
   // Additive light, except on the white theme.
-  engine::Blend glow() const { return game.glow(); }
+  engine::Blend glow() const { return isOnWhite() ? engine::Blend::normal : engine::Blend::additive; }
+  // The oldest editions know no themes: their ground is dark in all of them.
+  bool isOnWhite() const;
+  Color ink(Color color) const;  // as it can be read on the ground
+  ColorPair roadColors() const;
 
  private:
   void frame();

@@ -22,8 +22,10 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   btn_bonusweapon_ =
       battle.gui->sprite({game.themedFile("images/weaponselect/ChooseWeaponSheet.png"), 64, 64},
                          {{"bonusweapon", engine::frameRange(1, 4)}});
-  btn_bonusweapon_->anchorX = btn_bonusweapon_->anchorY = 1;
-  btn_bonusweapon_->moveTo(game.right() - 2, game.bottom() - 90 - game.topInset);
+  const bool isLeft = battle.rules.bonus.isLeft;
+  btn_bonusweapon_->anchorX = isLeft ? 0 : 1;
+  btn_bonusweapon_->anchorY = 1;
+  btn_bonusweapon_->moveTo(isLeft ? game.left() + 2 : game.right() - 2, game.bottom() - 90 - game.topInset);
   btn_bonusweapon_->setScale(0.55f);
   battle.placement->keepClear(btn_bonusweapon_);
   btn_bonusweapon_->setScale(0.15f);

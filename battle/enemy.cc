@@ -343,7 +343,7 @@ void Enemies::leaveEnemyCorpse(const Enemy& enemy) {
 }
 
 void Enemies::burst(const Enemy& enemy, std::initializer_list<Burst> bursts) {
-  const char* ending = shell::isWhite(battle_.game) ? "_opaque.json" : ".json";
+  const char* ending = battle_.isOnWhite() ? "_opaque.json" : ".json";
   for (const Burst& burst : bursts) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(std::string(burst.design) + ending);
     effect->moveTo(enemy.position.x, enemy.position.y);
@@ -396,20 +396,21 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.halo->visible = enemy.statusbarFill->visible = false;
   battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
-  if (battle_.rules.end.victimsBurst) {
-    const bool isTutorial = battle::isTutorial(battle_.level.identity);
-    for (const char* design : {isTutorial ? "dust2.json" : "dust.json",
-                               isTutorial ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
-      auto effect = battle_.field->layer(Layer::effects)->emitter(design);
-      effect->moveTo(enemy.position.x, enemy.position.y);
-      effect->removeWhenDone = true;
-    }
-    battle_.game.sounds->effect(isTutorial ? "vehicleExplosion" : "explosion1");
-    return;
-  }
+  if (battle_.rules.end.victimsBurst) return wreck(enemy);
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
   battle_.field->splash(enemy.position, enemy.color, false);
   battle_.game.sounds->effect("explosion1");
+}
+
+void Enemies::wreck(const Enemy& enemy) {
+  const bool isVehicle = battle_.rules.end.victimsBurst && isTutorial(battle_.level.identity);
+  for (const char* design : {isVehicle ? "dust2.json" : "dust.json",
+                             isVehicle ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
+    auto effect = battle_.field->layer(Layer::effects)->emitter(design);
+    effect->moveTo(enemy.position.x, enemy.position.y);
+    effect->removeWhenDone = true;
+  }
+  battle_.game.sounds->effect(isVehicle ? "vehicleExplosion" : "explosion1");
 }
 
 }  // namespace battle

@@ -97,6 +97,7 @@ class Enemies {
   void stop();
   // Death in the reactor's ring: effects only.
   void DestroyThisEnemy(Enemy& enemy);
+  void wreck(const Enemy& enemy);  // explosion and dust; the oldest edition's first world has vehicles
 
  private:
   // Enemies of started waves that have not entered yet.

@@ -91,11 +91,12 @@ Field::~Field() = default;
 void Field::drawGround() {
   const auto& ground = layer(Layer::ground);
   if (!view_->hasOwnGround()) {
-    auto texture = ground->image(battle_.game.themedFile("images/look/ground.png"), 400, 720);
+    auto texture = ground->image(
+        battle_.isOnWhite() ? "images/look/ground_theme2.png" : "images/look/ground.png", 400, 720);
     texture->moveTo(160, 240 - offset_);
     if (!battle_.rules.roads) drawWorld(texture);  // older battles have colours of their own
   }
-  if (shell::isWhite(battle_.game)) return;
+  if (battle_.isOnWhite()) return;
   const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
   addLight(ground, reactorPlace_, 420, engine::rgb(40, 110, 160), 0.2f)->blend = engine::Blend::additive;
   addLight(ground, battle_.level.paths.front().front(), 300, portalLight, 0.1f)->blend =
@@ -106,7 +107,7 @@ void Field::drawGround() {
 void Field::drawWorld(const Ref<engine::Image>& texture) {
   const auto world = shell::lookOf(battle_.level.identity);
   if (!world) return;
-  const bool isWhite = shell::isWhite(battle_.game);
+  const bool isWhite = battle_.isOnWhite();
   // The other themes have a light of their own.
   const bool isPlain = battle_.game.run.currenttheme == 1 && !battle_.game.run.halloweenstatus;
   const float strength = isPlain ? 1 : 0.6f;
@@ -124,7 +125,7 @@ void Field::drawPortals() {
   const auto& decals = layer(Layer::decals);
   const shell::ThemeColors& theme = battle_.game.theme;
   ringwavenext_ = decals->image("images/ringwavenext.png", 256, 256);
-  const bool isColourful = battle_.game.run.currenttheme >= 3 && !battle_.game.run.halloweenstatus;
+  const bool isColourful = battle_.game.pictureTheme() >= 3;
   ringwavenext_->fill = isColourful ? theme.GC_wavetimerbar_clickable : engine::rgb(88, 86, 214);
   ringwavenext_->blend = battle_.glow();
   ringwavenext_->setScale(ringWaveScale);
@@ -137,7 +138,7 @@ void Field::drawPortals() {
   for (const Point place : places) {
     auto glow = decals->emitter("rectorhitcircleeffect.json");
     glow->moveTo(place.x, place.y);
-    glow->design.startColor = glow->design.finishColor = theme.GC_innerPath;
+    glow->design.startColor = glow->design.finishColor = battle_.roadColors().inner;
     portalGlows_.push_back(glow);
     auto portal = decals->image("images/look/portal.png", 56, 56);
     portal->moveTo(place.x, place.y);
@@ -179,11 +180,11 @@ void Field::showRingWave(int path) {
   ringwavenext_->visible = true;
   if (rules.isHeard) battle_.game.sounds->effect("newwaveboss", 2);
   view_->shake(place, MapView::Shock::wave);
-  battle_.time->to(ringwavenext_,
-                   {{Property::alpha, rules.fades ? 0 : 1}, {Property::xScale, 4}, {Property::yScale, 4}},
-                   {.ms = 1200, .delay = 2, .easing = Easing::outQuad, .done = [this] {
-                      ringwavenext_->visible = false;
-                    }});
+  battle_.time->to(
+      ringwavenext_, {{Property::alpha, rules.fades ? 0 : 1}, {Property::xScale, 4}, {Property::yScale, 4}},
+      {.ms = 1200, .delay = 2, .easing = rules.fades ? Easing::outQuad : Easing::inQuad, .done = [this] {
+         ringwavenext_->visible = false;
+       }});
 }
 
 void Field::showReactorHealth(int left) { reactor_->showHealth(left); }
@@ -243,6 +244,7 @@ void Field::splash(Point place, Color color, bool fades) {
 void Field::startMysticEffect() {
   const shell::Game& game = battle_.game;
   const shell::LevelIdentity& level = battle_.level.identity;
+  if (game.themedPictures == shell::Themed::none) return;
   if (level.galaxy == 1 && level.system == 1 && level.world == 9) {
     halloweenfx_ = layer(Layer::decals)->emitter("crazyp.json");
     halloweenfx_->moveTo(reactorPlace_.x, reactorPlace_.y);
@@ -272,6 +274,7 @@ void Field::blowUp() {
   const EndRules& rules = battle_.rules.end;
   if (halloweenfx_) halloweenfx_->remove();
   reactor_->openRing();
+  if (rules.explodes) reactor_->explode();
   if (rules.blowsUp) reactor_->blowUp();
   isLost_ = !rules.roadsStay;
   view_->shake(reactorPlace_, MapView::Shock::end);

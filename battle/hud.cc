@@ -21,7 +21,7 @@ void addEdge(const Battle& battle, float y, bool lightBelow) {
   const float width = game.right() - game.left();
   auto shadow = battle.gui->image("images/look/path_shadow.png", width, 20);
   shadow->moveTo(160, y);
-  if (shell::isWhite(game)) shadow->alpha = 0.5f;
+  if (battle.isOnWhite()) shadow->alpha = 0.5f;
   shadow->toBack();
   auto line = battle.gui->rectangle(width, 0.8f, {1, 1, 1, 0.13f});
   line->moveTo(160, y + (lightBelow ? -0.4f : 0.4f));

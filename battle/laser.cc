@@ -97,7 +97,7 @@ class Laser final : public WeaponAction {
 }  // namespace
 
 const char* beamFile(const Battle& battle) {
-  return shell::isWhite(battle.game) ? "images/laserrays2.png" : "images/laserrays.png";
+  return battle.isOnWhite() ? "images/laserrays2.png" : "images/laserrays.png";
 }
 
 std::unique_ptr<WeaponAction> makeLaser(Battle& battle, Weapon& weapon) {

@@ -32,14 +32,14 @@ std::string background(const Battle& battle, bool isWhite) {
   return design() + (isWhite ? "_opaque.json" : ".json");
 }
 
-bool isThemed(const shell::Game& game) { return game.run.currenttheme == 3 && !game.run.halloweenstatus; }
+bool isThemed(const shell::Game& game) { return game.pictureTheme() == 3; }
 
 }  // namespace
 
 Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
                  const Ref<engine::Group>& above)
     : battle_(battle), place_(place) {
-  const bool isWhite = shell::isWhite(battle.game);
+  const bool isWhite = battle.isOnWhite();
   enemyStartEffect_ = ground->emitter(background(battle, isWhite));
   enemyStartEffect_->moveTo(place.x, place.y);
   drawMachine(ground);
@@ -47,7 +47,7 @@ Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
 
   reactorflash_ = above->image("images/reactorflash.png", 128, 128);
   reactorRingWave_ = above->image("images/reactorRingWave.png", 256, 256);
-  reactorRingWave_->fill = battle.game.theme.GC_innerPath;
+  reactorRingWave_->fill = battle.roadColors().inner;
   reactorRingWave_->setScale(ringStart);
   for (const auto& light : {reactorflash_, reactorRingWave_}) {
     light->moveTo(place.x, place.y);
@@ -59,7 +59,7 @@ Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
 void Reactor::drawMachine(const Ref<engine::Group>& ground) {
   reactorcircle_ = ground->group();
   reactorcircle_->moveTo(place_.x, place_.y);
-  reactorcircle_->image("images/look/reactor.png", 68, 68)->fill = battle_.game.theme.GC_innerPath;
+  reactorcircle_->image("images/look/reactor.png", 68, 68)->fill = battle_.roadColors().inner;
   for (const char* file : {"images/look/reactor_ring1.png", "images/look/reactor_ring2.png"}) {
     auto ring = reactorcircle_->image(file, 48, 48);
     ring->fill = shell::palette::accent[5];
@@ -81,7 +81,7 @@ void Reactor::addBlast(const Ref<engine::Group>& ground) {
   const std::string file = isInKepler() ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
   blast_ = ground->image(file + (isThemed(game) ? "_theme2.png" : ".png"), 512, 512);
   blast_->moveTo(place_.x, place_.y);
-  if (game.run.halloweenstatus) blast_->blend = engine::Blend::multiply;
+  if (game.pictureTheme() == 0) blast_->blend = engine::Blend::multiply;
   blast_->setMask("images/reactorBlowImgMask1.png");
   blast_->maskScaleX = blast_->maskScaleY = 0.1f;
   blast_->visible = false;
@@ -126,16 +126,18 @@ void Reactor::flash(Color color) {
 }
 
 void Reactor::openRing() {
-  reactorRingWave_->alpha = 0.4f;
+  reactorRingWave_->alpha = battle_.rules.end.ringAlpha;
   reactorRingWave_->visible = true;
   battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}},
                    {.ms = blastGrowth});
 }
 
-void Reactor::blowUp() {
+void Reactor::explode() {
   auto explosion = reactorRingWave_->parent()->emitter("rectorexplosioneffect.json");
   explosion->moveTo(place_.x, place_.y);
+}
 
+void Reactor::blowUp() {
   battle_.time->after(blastDelay, [this] {
     reactorcircle_->visible = enemyStartEffect_->visible = false;
     blast_->toFront();
@@ -151,7 +153,7 @@ void Reactor::blowUp() {
 void Reactor::smoulder() {
   battle_.time->to(blast_, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
                    {.ms = 5000, .delay = 300, .easing = Easing::outQuad});
-  if (shell::isWhite(battle_.game)) return;  // where light cannot be added it would dull the blast
+  if (battle_.isOnWhite()) return;  // where light cannot be added it would dull the blast
   auto glow = blast_->parent()->image("images/look/light.png", 440, 440);
   glow->moveTo(place_.x, place_.y);
   glow->fill = isInKepler()             ? engine::rgb(60, 170, 255)

@@ -21,6 +21,7 @@ class Reactor {
   void showHealth(int left);  // 0: no number
   void flash(Color color);
   void openRing();  // that takes everybody along
+  void explode();
   void blowUp();
   float ringRadius() const;
   void hideRing() { reactorRingWave_->visible = false; }

@@ -34,7 +34,7 @@ struct WeaponRules {
   std::optional<float> rocketReach;      // else by level
   std::vector<engine::Color> slowRings;  // their colours on the first levels; later ones have today's
   bool slowRingsGrow = true;             // in what they do to enemies
-  std::optional<ColorPair> gatlingHits;  // the colour that a hit begins and ends with; else by level
+  std::vector<ColorPair> gatlingHits;    // what a hit begins and ends with on the first levels; then as today
   bool turnsWhenOrdered = false;         // an order to attack does not turn it at once
   bool isPlainlyHeard = false;  // a click when touched, a voice after an upgrade, nothing after a sale
   std::vector<int> toolFrames = {1, 2, 3, 4};  // over an upgrade
@@ -45,15 +45,15 @@ struct BombRules {
   double cooldown = 120000, growthDelay = 360, growthTime = 1100;  // ms
   int checks = 14;                                                 // every 100 ms
   bool hitsNewcomers = false;                                      // enemies that still fade in
-  // The panel acts on the press, and there are no voices, no light and no vibration. Ten frames: to cancel, a
-  // turning one to choose it, off.
+  // Panel and target act on the press, and there are no voices, no light and no vibration. Ten frames: to
+  // cancel, a turning one to choose it, off.
   std::string plainStatus;
 };
 
 struct BonusRules {
   // Empty: the fifth weapon stands in its slot at first. Else this does, and a tap on it opens the selector.
   std::string emptySlot;
-  bool appearsLate = true;                   // the button
+  bool appearsLate = true, isLeft = false;   // the button
   int price = 1;                             // nanites
   std::array<int, 2> needed = {1, 2};        // for one tap and for two
   bool speaks = true;                        // the refusal
@@ -65,7 +65,9 @@ struct RingWaveRules {
 };
 
 struct EndRules {
-  bool blowsUp = true;  // the reactor, else it stays
+  bool blowsUp = true;     // the reactor, else it stays
+  bool explodes = true;    // a burst over it
+  float ringAlpha = 0.4f;  // of the ring that grows from it
   bool roadsStay = false, hudStays = false, vibrates = true;
   bool menuMusic = false;     // after the result; a loss silences the battle's at once
   bool victimsBurst = false;  // in the ring of the lost reactor, and leave no stain

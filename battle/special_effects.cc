@@ -104,9 +104,7 @@ Ref<engine::Emitter> SpecialEffects::burst(const char* design, Point place) {
 
 void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
   battle_.listener->bombed(enemy);
-  burst("dust.json", enemy.position);
-  burst("enemy_explosion_1.json", enemy.position);
-  battle_.game.sounds->effect("explosion1");
+  battle_.enemies->wreck(enemy);
   battle_.enemies->kill(enemy);
 }
 

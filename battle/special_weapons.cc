@@ -35,7 +35,7 @@ const Model models[] = {
 };
 
 engine::Color overlayColor(const shell::Game& game) {
-  const int theme = game.run.halloweenstatus ? 1 : game.run.currenttheme;
+  const int theme = game.pictureTheme();
   return theme == 3   ? engine::rgb(31, 95, 71)
          : theme == 4 ? engine::rgb(201, 100, 25)
          : theme == 5 ? engine::rgb(46, 90, 25)
@@ -189,10 +189,11 @@ void SpecialWeapons::aim(const engine::TouchEvent& event) {
     battle_.touched();
     finger_ = event.id;
     battle_.game.engine.stage->setFocus(event.target, event.id);
+    if (armed_ && armed_->plainStatus) launch({event.x, event.y});
   } else if (event.isRelease() && finger_ == event.id) {
     finger_.reset();
     battle_.game.engine.stage->setFocus({}, event.id);
-    if (battle_.isOpen()) launch({event.x, event.y});
+    if (battle_.isOpen() && armed_ && !armed_->plainStatus) launch({event.x, event.y});
   }
 }
 
@@ -237,8 +238,8 @@ void SpecialWeapons::show(Panel& panel) {
   const bool isBright = isPayable && panel.state == State::ready && !armed_;
   panel.gui->setFrame(isUsable ? 1 : 2);
   panel.weaponimg->setFrame(isBright ? 1 : 2);
-  panel.bombprice->fill =
-      isUsable ? shell::plainTextColor(battle_.game) : shell::ink(battle_.game, shell::palette::priceTooHigh);
+  const engine::Color usable = battle_.isOnWhite() ? engine::rgb(0, 0, 0) : shell::palette::priceText;
+  panel.bombprice->fill = isUsable ? usable : battle_.ink(shell::palette::priceTooHigh);
   panel.statusbtn->visible = &panel == armed_ && !panel.plainStatus;
   if (panel.plainStatus) showStatus(panel, &panel == armed_ ? "cancel" : isBright ? "choose" : "off");
   panel.overlay->visible = panel.state != State::ready;
@@ -259,6 +260,7 @@ void SpecialWeapons::stop() {
   effects_->stop();
   markerswipe_->visible = false;
   gethitrect_->hitTestable = false;
+  if (battle_.rules.end.hudStays) return;
   for (const auto& panel : panels_) {
     if (!panel) continue;
     battle_.time->cancel(panel->group);

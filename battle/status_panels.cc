@@ -165,7 +165,7 @@ void BottomPanel::addButton(Button& button, const std::string& name, int row, fl
                             engine::Callback action, bool takesPressOnlyWhileOpen) {
   shell::Game& game = battle_.game;
   // The fourth theme's buttons are the second one's.
-  const bool isFourth = game.run.currenttheme == 4 && !game.run.halloweenstatus;
+  const bool isFourth = game.pictureTheme() == 4;
   const std::string sheet = isFourth ? "images/btns_theme2.png" : game.themedFile("images/btns.png");
   button.sprite = buttons_->sprite({sheet, 100, 124}, {{name, engine::frameRange(4 * row + 1, 4)}});
   button.sprite->setScale(bottomButtonScale);

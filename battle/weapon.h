@@ -149,7 +149,7 @@ class Weapons {
   Battle& battle_;
   std::unique_ptr<WeaponKit> kit_;
   std::vector<Ref<Weapon>> weapons_;
-  Color cloudColor_;  // of the last thing that was built
+  Color cloudColors_[2];  // of the last thing that was built: at first, in the end
   bool isFrozen_ = false;
   Point boostCentre_;
   float boostRadius_ = 0;  // 0: no boost runs

@@ -22,7 +22,8 @@ const char* beamFile(const Battle& battle);
 // The flash at the barrel: a part of a second for a shot, or for as long as the weapon fires.
 class Muzzle {
  public:
-  Muzzle(Battle& battle, const Weapon& weapon);
+  // `gatlingLevel`: it burns like a gatling's of that level; 0: as its own type's does.
+  Muzzle(Battle& battle, const Weapon& weapon, int gatlingLevel = 0);
   void flash();  // from its first frame
   void burn();   // starts unless it burns already
   void turn();   // with the weapon
@@ -32,6 +33,7 @@ class Muzzle {
 
  private:
   const Weapon& weapon_;
+  const int gatlingLevel_;
   Ref<engine::Sprite> firingeffect_;
 };
 

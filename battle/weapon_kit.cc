@@ -104,9 +104,11 @@ void strike(Battle& battle, Weapon& weapon, Enemy& enemy, Hit hit) {
   }
 }
 
-Muzzle::Muzzle(Battle& battle, const Weapon& weapon) : weapon_(weapon) {
+Muzzle::Muzzle(Battle& battle, const Weapon& weapon, int gatlingLevel)
+    : weapon_(weapon), gatlingLevel_(gatlingLevel) {
   firingeffect_ = battle.field->layer(Layer::effects)
-                      ->sprite({"images/firingeffects.png", 32, 32}, flashSequences(weapon.type));
+                      ->sprite({"images/firingeffects.png", 32, 32},
+                               flashSequences(gatlingLevel > 0 ? campaign::gatlingGun : weapon.type));
   firingeffect_->blend = engine::Blend::additive;
   firingeffect_->moveTo(weapon.position.x, weapon.position.y);
   firingeffect_->visible = false;
@@ -114,7 +116,9 @@ Muzzle::Muzzle(Battle& battle, const Weapon& weapon) : weapon_(weapon) {
   levelUp();
 }
 
-void Muzzle::levelUp() { firingeffect_->setSequence(std::to_string(weapon_.level)); }
+void Muzzle::levelUp() {
+  firingeffect_->setSequence(std::to_string(gatlingLevel_ > 0 ? gatlingLevel_ : weapon_.level));
+}
 
 void Muzzle::flash() {
   levelUp();

@@ -44,7 +44,7 @@ Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& 
   if (battle.rules.weapon.hasOwnPlatform && type > 1)
     return layer->image("images/weaponplatform" + std::to_string(type) + ".png", 32, 32);
   auto platform = layer->image("images/weaponplatform1.png", 36, 36);
-  platform->fill = shell::isWhite(battle.game) ? engine::rgb(235, 237, 235) : battle.game.theme.GC_outerPath;
+  platform->fill = battle.isOnWhite() ? engine::rgb(235, 237, 235) : battle.roadColors().outer;
   return platform;
 }
 
@@ -66,7 +66,9 @@ void Weapon::showShot() {
 }
 
 Weapons::Weapons(Battle& battle, std::unique_ptr<WeaponKit> kit)
-    : battle_(battle), kit_(std::move(kit)), cloudColor_(battle.game.theme.GC_outerPath) {}
+    : battle_(battle),
+      kit_(std::move(kit)),
+      cloudColors_{battle.roadColors().outer, battle.roadColors().inner} {}
 
 Weapons::~Weapons() {
   for (const Ref<Weapon>& weapon : weapons_) weapon->action.reset();
@@ -125,10 +127,12 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
 
 // Something has been built.
 void Weapons::showCloud(const Weapon& weapon) {
-  if (weapon.type <= battle_.rules.weapon.lastColored) cloudColor_ = shell::palette::weapon[weapon.type];
+  if (weapon.type <= battle_.rules.weapon.lastColored)
+    cloudColors_[0] = cloudColors_[1] = shell::palette::weapon[weapon.type];
   auto cloud = battle_.field->layer(Layer::effects)->emitter("buildcloud.json");
   cloud->moveTo(weapon.position.x, weapon.position.y);
-  cloud->design.startColor = cloud->design.finishColor = cloudColor_;
+  cloud->design.startColor = cloudColors_[0];
+  cloud->design.finishColor = cloudColors_[1];
   cloud->removeWhenDone = true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "battle/scene.h"
 #include "dormant/early_hud.h"
+#include "dormant/leftovers.h"
 #include "dormant/old_weapons.h"
 #include "dormant/ripple.h"
 #include "dormant/story_popup.h"
@@ -163,9 +164,11 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
                          std::min(1.f, color.b + blue)};
   };
   const engine::Color road = rules.roads->inner;
-  rules.weapon.gatlingHits = {lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)};
+  rules.weapon.gatlingHits = {{lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)}};
   rules.weapon.isPlainlyHeard = rules.weapon.turnsWhenOrdered = true;
   rules.ringWave = {.startsAtItsPortal = false, .isHeard = false};
+  rules.reactorLight = "labbackground";
+  rules.end.explodes = false;
   rules.end.menuMusic = true;
   rules.end.wonTutorial = rules.end.won;
   rules.end.lostTutorial = rules.end.lost;
@@ -190,7 +193,9 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
   const LevelIdentity level = plan.level.identity;
   const bool isTutorial = battle::isTutorial(level);
 
-  plan.hud = std::make_unique<EarlyKit>(marksTargets);
+  const bool isGerman = game.engine.device->language() == "de";
+  plan.hud = std::make_unique<EarlyKit>(
+      marksTargets, isGerman && isTutorial ? olderEnemies(*game.engine.files) : std::vector<OlderEnemy>{});
   plan.map = std::make_unique<RipplingMap>(RipplingMap::Radii{36, 96, 256});
   plan.returnTo = "levelselection_system";
   plan.staging.lastPlayed = {};
@@ -203,11 +208,13 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
   rules.specialWeapons[0] = !isTutorial || level.level > 5;
   rules.bonusButton = plan.level.weaponsallowed == campaign::buyBarSlots;
   rules.bonus.appearsLate = false;
+  rules.bonus.isLeft = true;
   rules.finger = battle::Rules::Finger::none;
   rules.reactorNumbers = "images/reactornumbers.png";
   rules.enemy.quickSpin = 0;
   rules.enemy.hidesBeside = false;
   rules.weapon.lastColored = 0;
+  rules.weapon.gatlingHits.resize(campaign::weaponLevels, rules.weapon.gatlingHits.front());
   rules.weapon.hasOwnPlatform = true;
   rules.weapon.scale = 1;
   rules.weapon.toolFrames = {1, 2, 3, 4, 5, 6, 7, 8, 8, 7, 6, 5, 4, 3, 2, 1};
@@ -216,6 +223,7 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
                             {0.6f, 0, 1}, {0.8f, 0.1f, 1}, {0.9f, 0.2f, 1}, {1, 0.3f, 0.9f}};
   rules.ringWave.fades = false;
   rules.end.vibrates = false;
+  rules.end.ringAlpha = 1;
   rules.end.hudStays = rules.end.victimsBurst = true;
   rules.end.roadsStay = isTutorial;
   rules.end.blowsUp = !isTutorial;

@@ -20,8 +20,8 @@ class EarlyHud final : public battle::Hud {
  private:
   void drawBars() override {
     const shell::Game& game = battle_.game;
-    auto top = battle_.gui->image("images/hud_topbar.png", 384, 32);
-    top->moveTo(160, barBottom(game) - 16);
+    auto top = battle_.gui->image("images/hud_topbar.png", 384, 36);  // its edge runs below the numbers
+    top->moveTo(160, barBottom(game) - 14);
     auto bottom = battle_.gui->image("images/gui_bg.png", 360, 74);
     bottom->anchorY = 1;
     bottom->moveTo(160, bottomOf(game));

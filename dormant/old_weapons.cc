@@ -15,7 +15,8 @@ namespace {
 // Pours something over its target, silently: a quarter of its damage a shot, whatever resists it.
 class Stream : public battle::WeaponAction {
  public:
-  Stream(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {}
+  Stream(Battle& battle, Weapon& weapon)
+      : battle_(battle), weapon_(weapon), muzzle_(battle, weapon, weapon.type - 4) {}
 
   void shoot(Enemy& target) final {
     weapon_.showShot();

@@ -36,8 +36,12 @@ engine::Color nameColor(int type) {
 class Pictures final : public battle::StatusWindows::Nameplate {
  public:
   Pictures(Battle& battle, const Ref<engine::Group>& weapon, const Ref<engine::Group>& enemy,
-           bool marksTargets)
-      : battle_(battle), marksTargets_(marksTargets), weapon_(weapon), enemy_(enemy) {
+           bool marksTargets, std::vector<OlderEnemy> named)
+      : battle_(battle),
+        marksTargets_(marksTargets),
+        named_(std::move(named)),
+        weapon_(weapon),
+        enemy_(enemy) {
     for (Side* side : {&weapon_, &enemy_}) {
       side->name = text(*side, 11, left, 3);
       side->description = text(*side, 8, left, 30);
@@ -64,7 +68,7 @@ class Pictures final : public battle::StatusWindows::Nameplate {
   void name(const Weapon& weapon) override {
     const campaign::WeaponLevel& stats = weapon.stats();
     weapon_.name->setText(weapon.weaponInfo->name);
-    weapon_.name->fill = shell::ink(battle_.game, nameColor(weapon.type));
+    weapon_.name->fill = battle_.ink(nameColor(weapon.type));
     weaponlvltext_->setText("Level " + std::to_string(weapon.level));
     weapon_.description->setText(weapon.weaponInfo->description);
     weapon_.picture->setFrame((weapon.type - 1) * campaign::weaponLevels + weapon.level);
@@ -72,8 +76,11 @@ class Pictures final : public battle::StatusWindows::Nameplate {
   }
 
   void show(const Enemy& enemy) override {
-    enemy_.name->setText(battle::enemyName(battle_.level.enemyNames, enemy.enemyIndex));
-    enemy_.name->fill = enemy.color;
+    const size_t kind = enemy.enemyIndex;
+    const bool isNamed = kind <= named_.size();
+    enemy_.name->setText(isNamed ? named_[kind - 1].name
+                                 : battle::enemyName(battle_.level.enemyNames, enemy.enemyIndex));
+    enemy_.name->fill = isNamed ? named_[kind - 1].dangerColor : enemy.color;
     enemy_.description->setText(battle_.game.text(enemy.isBoss() ? "dormant.boss" : "dormant.creep"));
     enemyResistanceText_->setText("Known Resistances:\nN O N E");
     enemy_.picture->setFrame(std::min(enemy.enemyIndex, enemy_.picture->frameCount()));
@@ -139,6 +146,7 @@ class Pictures final : public battle::StatusWindows::Nameplate {
 
   Battle& battle_;
   const bool marksTargets_;
+  const std::vector<OlderEnemy> named_;
   Side weapon_, enemy_;
   Ref<engine::Text> weaponlvltext_, enemyResistanceText_;
   Ref<engine::Shape> enemylifebarRed_, enemylifebarGreen_;
@@ -153,7 +161,7 @@ std::unique_ptr<battle::StatusWindows> PictureKit::windows(Battle& battle) {
   };
   auto weapon = std::make_unique<Windows::WeaponPanel>(battle, look("images/weapondetailbg.png"));
   auto enemy = std::make_unique<Windows::EnemyPanel>(battle, look("images/enemydetailbg.png"));
-  auto names = std::make_unique<Pictures>(battle, weapon->group(), enemy->group(), marksTargets_);
+  auto names = std::make_unique<Pictures>(battle, weapon->group(), enemy->group(), marksTargets_, named_);
   return std::make_unique<Windows>(battle,
                                    Windows::Parts{std::move(names), std::move(weapon), std::move(enemy)});
 }

@@ -2,17 +2,21 @@
 #pragma once
 
 #include "battle/hud_kit.h"
+#include "dormant/leftovers.h"
 
 namespace dormant {
 
 class PictureKit : public battle::HudKit {
  public:
-  // `marksTargets`: a green disc shows for a moment at whom a touched weapon aims.
-  explicit PictureKit(bool marksTargets = false) : marksTargets_(marksTargets) {}
+  // `marksTargets`: a green disc shows for a moment at whom a touched weapon aims. `named`: the first kinds
+  // of enemies, where they bear names of their own.
+  explicit PictureKit(bool marksTargets = false, std::vector<OlderEnemy> named = {})
+      : marksTargets_(marksTargets), named_(std::move(named)) {}
   std::unique_ptr<battle::StatusWindows> windows(battle::Battle& battle) override;
 
  private:
   const bool marksTargets_;
+  const std::vector<OlderEnemy> named_;
 };
 
 }  // namespace dormant

@@ -335,13 +335,15 @@ void Game::showHourglass(Color color) {
   hourglass = glass;
 }
 
+int Game::pictureTheme() const {
+  if (run.halloweenstatus && themedPictures != Themed::none) return 0;
+  return themedPictures == Themed::all ? run.currenttheme : 1;
+}
+
 std::string Game::themedFile(const std::string& file) const {
-  std::string suffix = run.halloweenstatus     ? "_h"
-                       : run.currenttheme != 1 ? "_theme" + std::to_string(run.currenttheme)
-                                               : "";
-  const bool isPlain =
-      themedPictures == Themed::none || (themedPictures == Themed::mysticOnly && !run.halloweenstatus);
-  if (suffix.empty() || isPlain) return file;
+  const int theme = pictureTheme();
+  if (theme == 1) return file;
+  const std::string suffix = theme == 0 ? "_h" : "_theme" + std::to_string(theme);
   auto [known, isNew] = themedFiles_.try_emplace(file + suffix);
   if (isNew) {
     std::string variant = file;

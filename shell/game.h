@@ -237,6 +237,7 @@ class Game {
   // "images/x.png" -> the mystic or theme variant of a battle picture, where one exists.
   std::string themedFile(const std::string& file) const;
   Themed themedPictures = Themed::all;  // battles change it while they last
+  int pictureTheme() const;             // whose variant that is: 0 mystic mode, else the theme
   // Additive, except on the white theme without mystic mode.
   engine::Blend glow() const;
 

@@ -91,10 +91,13 @@ bool isWhite(const Game& game) { return game.run.currenttheme == 2 && !game.run.
 
 Color plainTextColor(const Game& game) { return isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255); }
 
-Color ink(const Game& game, Color color) {
+Color ink(const Game& game, Color color) { return readableOn(game.theme.GC_levelBG, color); }
+
+Color readableOn(Color ground, Color color) {
   constexpr float readable = 4, step = 0.05f;
-  const Color ground = game.theme.GC_levelBG, strongest = plainTextColor(game);
-  if (color == rgb(255, 255, 255)) return color;
+  constexpr Color black = rgb(0, 0, 0), white = rgb(255, 255, 255);
+  const Color strongest = contrast(ground, white) > contrast(ground, black) ? white : black;
+  if (color == white) return color;
   Color found = color;
   for (float share = 0; share < 1 && contrast(found, ground) < readable; share += step) {
     auto mix = [share](float from, float to) { return from + share * (to - from); };

@@ -20,6 +20,7 @@ bool isWhite(const Game& game);  // theme 2 without mystic mode
 // A colour that can be read on the theme's ground: darker or lighter where it must be. White, as on plates,
 // stays.
 Color ink(const Game& game, Color color);
+Color readableOn(Color ground, Color color);  // the same for any ground
 
 // Mystic mode's drifting particles over the whole visible screen; their colour changes every 3 s. They end
 // with their parent.

@@ -102,6 +102,15 @@ TEST_P(Editions, DifferFromTodays) {
     run.waitUntil(isReady, 130e3);
     return std::round((run.engine().now() - start) / 10e3) * 10;
   };
+  const auto aimed = [this] {
+    open({1, 1, 3, 1});
+    battle->specialWeapons->press(SpecialWeapons::bomb);
+    run.engine().touch(engine::TouchPhase::began, 160, 240);
+    const bool atPress =
+        battle->specialWeapons->state(SpecialWeapons::bomb) == SpecialWeapons::State::launched;
+    run.engine().touch(engine::TouchPhase::ended, 160, 240);
+    return atPress;
+  };
   const auto traces = [this] {
     open();
     const auto count = [this] { return battle->field->layer(Layer::decals)->children().size(); };
@@ -133,6 +142,7 @@ TEST_P(Editions, DifferFromTodays) {
       {"weapon 1 against its resistance", {0, 0, 0, 1, 1}, [&] { return hit(1, 1); }},
       {"laser in Kepler", {0.8, 1, 1, 1, 1}, [&] { return hit(2, 0); }},
       {"seconds until the next bomb", {120, 120, 120, 0, 60}, recharge},
+      {"bomb on its way before the finger lets go", {0, 0, 0, 0, 1}, aimed},
       {"what a dead enemy leaves for good", {0, 0, 0, 2, 2}, traces},
       {"sounds although switched off", {0, 0, 0, 1, 1}, silenced},
       {"more rings on easy", {16, 16, 16, 0, 0}, easy},
@@ -158,6 +168,19 @@ TEST_P(Editions, EndTheirOwnWay) {
   run.wait(2000);
   EXPECT_EQ(battle->gui->alpha > 0, end.hudStays);
   EXPECT_EQ(run.engine().audio->isPlaying(shell::levelMusicChannel), !end.isSilent);
+}
+
+// Also where the battle begins without a tap.
+TEST_P(Editions, CallAPlayerWhoIsGone) {
+  open();
+  run.engine().audio->takeStarted();
+  run.game().timewithoutpush -= 1000;
+  run.wait(26e3);
+  int calls = 0;
+  for (const auto& sound : run.engine().audio->takeStarted()) {
+    calls += sound.file.find("are_you_there") != std::string::npos;
+  }
+  EXPECT_GT(calls, 0);
 }
 
 // Whatever an edition changes in the game ends with it.
