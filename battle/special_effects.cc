@@ -31,8 +31,8 @@ constexpr float boostReach = 36;
 // The outer marker closes in on what the weapon will reach, which a disc in its colour shows.
 SpecialEffects::Markers SpecialEffects::mark(Point target, float reach, Color color) {
   const auto& layer = battle_.field->layer(Layer::marks);
-  auto disc = layer->circle(reach, {color.r, color.g, color.b, 0.09f});
-  disc->strokeWidth = 1.2f;
+  auto disc = layer->circle(reach, {color.r, color.g, color.b, 0.12f});
+  disc->strokeWidth = 1.5f;
   disc->stroke = color;
   disc->moveTo(target.x, target.y);
   disc->alpha = 0;

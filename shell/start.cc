@@ -187,10 +187,10 @@ class ConsentScene : public GameScene {
     auto button = view->group();
     button->name = name;
     button->moveTo(160, y);
-    button->image("images/ordvane/startbutton.png", 300, 40)->fill = rgb(255, 204, 0);
+    button->image("images/ordvane/startbutton.png", 296, 46)->fill = rgb(255, 204, 0);
     for (const bool isShadow : {true, false}) {
       auto text = button->text(label, {.size = 13, .color = isShadow ? rgb(0, 0, 0) : rgb(255, 255, 255)});
-      fitLine(text, 248);
+      fitLine(text, 225);
       if (isShadow) text->moveTo(1, 1.5f);
     }
     makePressable(game, button, [this, answer] { save(answer); },

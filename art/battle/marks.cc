@@ -45,8 +45,13 @@ void drawShockwave(Pen& pen) {
 
 // A ring drawn large and shown small: as wide as the art can be without being cut.
 void drawAnnouncement(Pen& pen) {
-  pen.halo(circle(0, 0, 108), 2.8, white, 1.2);
-  pen.stroke(circle(0, 0, 108), 7, white);
+  constexpr double front = 111;
+  pen.dot(
+      0, 0, front,
+      Paint({0, 0}, 0, front,
+            {{0, gray(1, 0)}, {.72, gray(1, 0)}, {.9, gray(1, .16)}, {.975, gray(1, .5)}, {1, gray(1, .7)}}));
+  pen.stroke(circle(0, 0, front), 1.6, white);
+  pen.halo(circle(0, 0, front), 1.6, white, .8);
 }
 
 // Runs over the whole field when the reactor bursts: a sharp front, pressed air behind it.
