@@ -34,7 +34,8 @@ void CasualScreen::addTexts() {
   const Color accent = palette::accent[7];
   addLine(game.text("casual.title"), 0, 36, palette::accent[1], 22, 230);
   addLine(game.text("casual.level"), 0, cardY_ - 88, accent, 15);
-  addLine(game.text("casual.start"), 0, cardY_ + 106, accent, 14);
+  invitation_ = addLine(game.text("casual.start"), 0, cardY_ + 106, accent, 14);
+  choose(game.run.casual.map);
 
   if (game.run.theKeplerSystemLevelsareUnlocked) return;
   auto notice = sheet->text(game.text("casual.kepler"),
@@ -45,18 +46,23 @@ void CasualScreen::addTexts() {
 }
 
 void CasualScreen::addMaps() {
-  shell::LevelOrder& casual = game.run.casual;
-  maps_ =
-      std::make_unique<MapChooser>(game, time, sheet, paths_, casual.map,
-                                   MapChooserOptions{.y = cardY_,
-                                                     .numberY = cardY_ + 89,
-                                                     .canBeSelected =
-                                                         [this](int map) {
-                                                           return levelOfMap(map).system == progress::sol ||
-                                                                  game.run.theKeplerSystemLevelsareUnlocked;
-                                                         },
-                                                     .whenMoved = [&casual](int map) { casual.map = map; },
-                                                     .whenChosen = [this](int map) { startLevel(map); }});
+  maps_ = std::make_unique<MapChooser>(
+      game, time, sheet, paths_, game.run.casual.map,
+      MapChooserOptions{.y = cardY_,
+                        .numberY = cardY_ + 89,
+                        .canBeSelected = [this](int map) { return canBePlayed(map); },
+                        .whenMoved = [this](int map) { choose(map); },
+                        .whenChosen = [this](int map) { startLevel(map); }});
+}
+
+bool CasualScreen::canBePlayed(int map) const {
+  return levelOfMap(map).system == progress::sol || game.run.theKeplerSystemLevelsareUnlocked;
+}
+
+// A map that cannot be played invites nobody to start it.
+void CasualScreen::choose(int map) {
+  game.run.casual.map = map;
+  invitation_->alpha = canBePlayed(map) ? 1 : 0.3f;
 }
 
 void CasualScreen::startLevel(int map) {

@@ -27,6 +27,8 @@ class CasualScreen : public widgets::SideScreen {
   void addRings();
   void addWaveButtons();
 
+  bool canBePlayed(int map) const;
+  void choose(int map);
   void startLevel(int map);
   bool changeRings(int step);
   void showWaveChoice();
@@ -34,7 +36,7 @@ class CasualScreen : public widgets::SideScreen {
   std::shared_ptr<MapPaths> paths_;
   std::unique_ptr<MapChooser> maps_;
   float cardY_ = 0, ringsY_ = 0;  // on tall screens all stands looser
-  Ref<engine::Text> rings_;
+  Ref<engine::Text> invitation_, rings_;
   struct WaveButton {
     Ref<engine::Node> plate;
     Ref<engine::Text> text;
