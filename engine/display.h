@@ -364,7 +364,6 @@ class Stage {
   // All later phases of this touch go to the object alone. Can be handed on during the touch; a removed
   // object gives it up. An empty object releases it.
   virtual void setFocus(const Ref<Node>& object, int touchId) = 0;
-  virtual void clearFocus() = 0;
 
   // The box of the object's UNSCALED size, centred on its centre on the screen: the game's test whether a
   // finger has left a button. The edge counts as inside. `reach` is the share of the size to each side.

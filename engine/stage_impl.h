@@ -46,12 +46,8 @@ class StageImpl final : public Stage {
 
   // The touch dispatcher answers these.
   std::function<void(const Ref<Node>& object, int touchId)> onSetFocus;
-  std::function<void()> onClearFocus;
   void setFocus(const Ref<Node>& object, int touchId) override {
     if (onSetFocus) onSetFocus(object, touchId);
-  }
-  void clearFocus() override {
-    if (onClearFocus) onClearFocus();
   }
 
   // Runs the callbacks of display objects (removed, sequence ended); the engine catches here what they throw.

@@ -21,9 +21,6 @@ Touches::Touches(StageImpl& stage, Clock& clock) : stage_(stage), clock_(clock) 
   stage.onSetFocus = [this](const Ref<Node>& object, int id) {
     if (Finger* finger = find(id)) finger->focus = object;
   };
-  stage.onClearFocus = [this] {
-    for (Finger& finger : fingers_) finger.focus = nullptr;
-  };
 }
 
 bool Touches::isUnder(const Node& node, Point place) {

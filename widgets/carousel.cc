@@ -74,8 +74,8 @@ bool Carousel::touch(const engine::TouchEvent& event) {
     pages_[current_ - 1].node->x += event.x - previousX_;
     previousX_ = event.x;
     float distance = event.x - startX_;
-    if (distance < -options_.swipe) swipeTo(true);
-    if (distance > options_.swipe) swipeTo(false);
+    if (distance < -options_.swipe) swipeTo(true, event.id);
+    if (distance > options_.swipe) swipeTo(false, event.id);
   } else {
     hasFocus_ = false;
     game_.engine.stage->setFocus({}, event.id);
@@ -89,9 +89,9 @@ bool Carousel::touch(const engine::TouchEvent& event) {
   return true;
 }
 
-void Carousel::swipeTo(bool toNext) {
+void Carousel::swipeTo(bool toNext, int touchId) {
   hasFocus_ = recentrePending_ = false;
-  game_.engine.stage->clearFocus();
+  game_.engine.stage->setFocus({}, touchId);
   game_.beginAction();
   toNext ? next() : previous();
   game_.sounds->effect("swipe");

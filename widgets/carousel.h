@@ -49,7 +49,7 @@ class Carousel {
   };
   void leave(int page, float side);
   void arrive(int page, double ms, double delay, engine::Easing easing);
-  void swipeTo(bool next);
+  void swipeTo(bool next, int touchId);
   float alphaOf(int page) const { return options_.alpha ? options_.alpha(page) : 1; }
 
   shell::Game& game_;

@@ -120,7 +120,7 @@ TEST_F(TouchTest, FocusHoldsATouchAndCanBeHandedOn) {
   // Each finger has a focus of its own.
   began(100, 100, 1), began(100, 200, 2), moved(100, 200, 1), moved(200, 200, 2);
   EXPECT_EQ(log(), "button:began 100 other:began button:moved 100 page:moved");
-  stage.clearFocus();
+  stage.setFocus({}, 1), stage.setFocus({}, 2);
   moved(100, 200, 1);
   EXPECT_EQ(log(), "other:moved");
   stage.setFocus(button, 1);
