@@ -48,7 +48,7 @@ class Kinds : public testing::Test, protected GameRun {
     Battle& battle = openBattle();
     battle::Player player(battle);
     player.start();
-    if (isWon) ASSERT_TRUE(player.place(1, {150, 190}));
+    ASSERT_TRUE(!isWon || player.place(1, {150, 190}));
     ASSERT_TRUE(player.callNextWave());
     ASSERT_TRUE(waitUntil([&] { return battle.isDecided(); }, 60000));
     EXPECT_EQ(battle.result(), isWon ? battle::Result::won : battle::Result::failed);
