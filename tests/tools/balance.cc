@@ -4,9 +4,12 @@
 //
 // Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
 // nothing, only1 to only7, which build one type of weapon, `all` of these, and expert: the sensible player
-// who plays a level up to 200 times, a little differently each time, and learns from the best battle so far.
-// without1 to without7 are the same expert, who never builds that type: a level that only they lose needs it.
-// After the battles comes a summary: how many of each world's nine levels were won.
+// who first relies on each type once, and then, while all is lost, plays up to 200 times, a little
+// differently each time, and learns from the best battle so far. His main weapon, the one that most rings
+// went into, is the level's best answer. most1 to most7 are experts with one favourite, who have to win with
+// that: the fewer tries, the better it suits the level. without1 to without7 never build that type: a level
+// that only they lose needs it. After the battles comes a summary: how many of each world's nine levels were
+// won, and with which main weapons.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -36,8 +39,13 @@ struct Outcome {
   int tries = 0;
   int reactorLeft = 0, reactor = 0, spent = 0, weapons = 0, mainWeapon = 0;
   double gameSeconds = 0, speedUp = 0;
-  double progress = 0;  // towards the win
+  double progress = 0, distance = 0;  // see the strategist
   bool isWon() const { return !std::strcmp(result, "won"); }
+  bool isAsGoodAs(const Outcome& other) const {
+    if (isWon() != other.isWon()) return isWon();
+    if (!isWon()) return progress >= other.progress;
+    return std::pair(reactorLeft, distance) >= std::pair(other.reactorLeft, other.distance);
+  }
 };
 
 // One battle after the other, without the game's menus and sounds.
@@ -93,18 +101,28 @@ Outcome play(Arena& run, const Job& job, const Taste& taste) {
   outcome.gameSeconds = (run.engine().now() - start) / 1000;
   outcome.speedUp = outcome.gameSeconds / std::max(real, 1e-6);
   outcome.progress = strategist.progress();
+  outcome.distance = strategist.distance();
   return outcome;
 }
 
+// Who may try again relies on each type of weapon once, or on a single favourite, and on no type in
+// particular. What did best is the answer, or, as long as all is lost, what to learn from.
 Outcome play(const Job& job) {
   Arena arena;
+  if (job.tries == 1) return play(arena, job, {});
   std::mt19937 random(7);
+  const int favourite = job.strategy.starts_with("most") ? job.strategy.at(4) - '0' : 0;
+  constexpr int leanings = campaign::weaponTypes + 1;
+  const int firstTries = favourite ? 1 : leanings;
   Taste best;
   Outcome outcome;
-  for (int tries = 1; tries <= job.tries && !outcome.isWon(); ++tries) {
-    const Taste taste = tries == 1 ? best : best.changed(random);
-    const Outcome next = play(arena, job, taste);
-    if (tries == 1 || next.isWon() || next.progress >= outcome.progress) {
+  for (int tries = 1; tries <= job.tries && (tries <= firstTries || !outcome.isWon()); ++tries) {
+    Taste taste = Taste::fondOf(favourite ? favourite : tries % leanings);
+    if (tries > firstTries) taste = (tries % 3 ? best : taste).changed(random);
+    if (favourite) taste.bonusWeapon = std::max(favourite, campaign::firstBonusWeapon);
+    Outcome next = play(arena, job, taste);
+    if (favourite && next.isWon() && next.mainWeapon != favourite) std::strcpy(next.result, "other");
+    if (tries == 1 || next.isAsGoodAs(outcome)) {
       outcome = next;
       best = taste;
     }
@@ -227,19 +245,27 @@ void print(const Job& job, const Outcome& outcome) {
               outcome.spent, outcome.weapons, outcome.mainWeapon, outcome.gameSeconds, outcome.speedUp);
 }
 
-// A line for each strategy and difficulty, a column for each world.
+bool learns(const std::string& strategy) {
+  return strategy == "expert" || strategy.starts_with("most") || strategy.starts_with("without");
+}
+
+// A line for each strategy and difficulty, a column for each world and for each main weapon.
 void printWins(const std::vector<Job>& jobs, const std::vector<Outcome>& outcomes) {
   using World = std::pair<int, int>;  // star system and number
   std::set<World> worlds;
   std::map<std::pair<std::string, int>, std::map<World, int>> lines;
+  std::map<std::pair<std::string, int>, std::map<int, int>> mainWeapons;
   for (size_t i = 0; i < jobs.size(); ++i) {
     const World world = {jobs[i].level.system, jobs[i].level.world};
     worlds.insert(world);
     lines[{jobs[i].strategy, jobs[i].difficulty}][world] += outcomes[i].isWon();
+    mainWeapons[{jobs[i].strategy, jobs[i].difficulty}][outcomes[i].mainWeapon] += outcomes[i].isWon();
   }
   std::printf("\nwon in world");
   for (const auto& [system, world] : worlds) std::printf(" %d,%-2d", system, world);
-  std::printf("   all\n");
+  std::printf("   all  main");
+  for (int type = 1; type <= campaign::weaponTypes; ++type) std::printf(" %3d", type);
+  std::printf("\n");
   for (auto& [line, wins] : lines) {
     std::printf("%-8s  %2d", line.first.c_str(), line.second);
     int all = 0;
@@ -247,7 +273,9 @@ void printWins(const std::vector<Job>& jobs, const std::vector<Outcome>& outcome
       std::printf(" %4d", wins[world]);
       all += wins[world];
     }
-    std::printf("  %4d\n", all);
+    std::printf("  %4d      ", all);
+    for (int type = 1; type <= campaign::weaponTypes; ++type) std::printf(" %3d", mainWeapons[line][type]);
+    std::printf("\n");
   }
 }
 
@@ -259,8 +287,7 @@ int main(int count, char** arguments) try {
   for (const auto& strategy : choice.strategies) {
     for (const auto& level : choice.levels) {
       for (int difficulty : choice.difficulties)
-        jobs.push_back({level, difficulty, strategy,
-                        strategy == "expert" || strategy.starts_with("without") ? choice.tries : 1});
+        jobs.push_back({level, difficulty, strategy, learns(strategy) ? choice.tries : 1});
     }
   }
   const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);

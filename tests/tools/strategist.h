@@ -15,7 +15,7 @@
 // What the creeps that come next are like, for somebody who has read the level's card or tried it before.
 struct Crowd {
   double hitpoints = 10;  // of one of them
-  double together = 1;    // how many walk within a weapon's reach
+  double together = 1;    // how many walk within a weapon's reach, as long as there is one
   double speed = 80;      // ms for 2 units of road
   struct Part {
     size_t path;
@@ -45,15 +45,18 @@ inline double strengthOf(const campaign::WeaponInfo& info, int type, int level, 
     case 1:
       return oneByOne(damage, interval);
     case 2:
-      return damage / interval * std::min(crowd.together, 2.0) * 0.8;
+      // Few others stand in the beam.
+      return oneByOne(damage, 0.3) * (1 + 0.15 * (crowd.together - 1));
     case 3:
-      return oneByOne(damage, 0.5) + damage / interval / 4 * (crowd.together - 1) * 0.7;
+      return oneByOne(damage, 0.5) +
+             std::min(damage / 4, crowd.hitpoints) / interval * (crowd.together - 1) * 0.7;
     case 5:
       return oneByOne(damage / 2, 0.4);
     case 6:
       return oneByOne(damage, 0.4);
     case 7:
-      return damage * std::min(1.0, 1000.0 / (stats.shootFrequency + stats.bulletspeed)) * crowd.together;
+      return crowd.hitpoints / std::ceil(crowd.hitpoints / damage) * crowd.together *
+             std::min(1.0, 1000.0 / (stats.shootFrequency + stats.bulletspeed));
     default:
       return 0.01;  // a slow ring does no harm, but somebody who builds nothing else needs a place for it
   }
@@ -143,7 +146,7 @@ struct Taste {
   std::array<double, types> weapons = {1, 1, 1, 1, 1, 1, 1, 1};
   double upgrades = 1;
   double saving = 4 / 3.0;  // looks at what costs that much more than there is
-  int foresight = 1;        // levels that an upgrade is judged by
+  int foresight = 1;        // upgrades that a weapon is judged by
   int bonusWeapon = campaign::firstBonusWeapon;
   float lastStand = 0;  // so close to the reactor creeps meet a special weapon; 0: never
   struct Place {
@@ -151,6 +154,14 @@ struct Taste {
     double liking;
   };
   std::vector<Place> places;
+
+  // Relies on one type of weapon; 0: on none in particular.
+  static Taste fondOf(int type) {
+    Taste taste;
+    taste.weapons[type] = 4;
+    taste.bonusWeapon = std::max(type, campaign::firstBonusWeapon);
+    return taste;
+  }
 
   double of(battle::Point spot) const {
     double liking = 1;
@@ -218,6 +229,8 @@ class Strategist {
   int built() const { return built_; }
   // The type that most rings went into.
   int mainWeapon() const { return static_cast<int>(std::ranges::max_element(spent_) - spent_.begin()); }
+  // Units of road that lay before the foremost creep, on average: how far from the reactor the defence held.
+  double distance() const { return distance_ / std::max(1, timesNear_); }
   // How many creeps have been destroyed, with the parts of those that were still on their way.
   double progress() const {
     const int lost = battle_.level.reactorHealth - battle_.reactorHealth;
@@ -260,11 +273,16 @@ class Strategist {
       crowd.speed += enemy.speed / static_cast<double>(next.size());
       if (&enemy != &next.front()) gaps += enemy.spawntime;
     }
-    constexpr double reach = 80;  // units of road
-    const double gap = next.size() > 1 ? gaps / static_cast<double>(next.size() - 1) : 1e9;
-    crowd.together =
-        std::clamp(reach * crowd.speed / 2 / std::max(gap, 1.0), 1.0, static_cast<double>(next.size()));
+    const double passing = 80 * crowd.speed / 2;  // ms in a weapon's reach
+    crowd.together = static_cast<double>(next.size()) * passing / (passing + gaps);
     return crowd;
+  }
+
+  // With all upgrades up to that level.
+  static int price(const campaign::WeaponInfo& info, int level) {
+    int price = info.costs;
+    for (int upgrade = 2; upgrade <= level; ++upgrade) price += info.level(upgrade).upgradeCosts;
+    return price;
   }
 
   int onlyType() const { return name_.starts_with("only") ? name_.at(4) - '0' : 0; }
@@ -322,12 +340,15 @@ class Strategist {
     for (int type = 1; type < types; ++type) {
       const auto& info = battle_.data.weaponInfo.weapon(type);
       if (!mayBuild(type) || info.costs > money) continue;
-      const double strength = this->strength(type, 1);
-      for (const battle::Point& spot : spots_) {
-        const double worth = ground_.gain(spot, type, info.level(1), strength, crowd_) / info.costs *
-                             taste_.weapons[type] * taste_.of(spot);
-        if (worth > best.worth && battle_.placement->isFree(battle_.field->toField(spot)))
-          best = {worth, info.costs, type, -1, spot};
+      for (int level : {1, 1 + taste_.foresight}) {
+        const double strength = this->strength(type, level),
+                     liking = taste_.weapons[type] / price(info, level);
+        for (const battle::Point& spot : spots_) {
+          const double worth =
+              ground_.gain(spot, type, info.level(level), strength, crowd_) * liking * taste_.of(spot);
+          if (worth > best.worth && battle_.placement->isFree(battle_.field->toField(spot)))
+            best = {worth, info.costs, type, -1, spot};
+        }
       }
     }
     return best;
@@ -363,9 +384,14 @@ class Strategist {
   void act() {
     const battle::Report report = player_.report();
     hurt_ = 0;
+    double nearest = -1;
     for (const auto& enemy : battle_.enemies->all()) {
-      if (enemy->isTarget()) hurt_ += 1 - enemy->hitpoints / enemy->maxhitpoints;
+      if (!enemy->isTarget()) continue;
+      hurt_ += 1 - enemy->hitpoints / enemy->maxhitpoints;
+      const double way = enemy->remainingPath();
+      nearest = nearest < 0 ? way : std::min(nearest, way);
     }
+    if (nearest >= 0) distance_ += nearest, ++timesNear_;
     makeLastStand();
     if (report.money == moneyThen_ && report.enemies.size() == enemiesThen_) return;
     moneyThen_ = report.money, enemiesThen_ = report.enemies.size();
@@ -394,4 +420,6 @@ class Strategist {
   std::array<int, types> spent_ = {};  // rings, by weapon type
   int built_ = 0;
   double hurt_ = 0;  // of the creeps on the field, as parts of them
+  double distance_ = 0;
+  int timesNear_ = 0;
 };
