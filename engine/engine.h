@@ -11,7 +11,6 @@
 #include "engine/display.h"
 #include "engine/files.h"
 #include "engine/network.h"
-#include "engine/physics.h"
 #include "engine/scenes.h"
 #include "engine/services.h"
 #include "engine/timeline.h"

@@ -2,7 +2,7 @@
 // that ends all it holds when it ends.
 //
 // Logic runs in fixed frames of 1/60 s. Order inside a frame: input, timers, transitions, per-frame
-// listeners, physics and its contacts, sprites and particles, drawing.
+// listeners, sprites and particles, drawing.
 //
 // Timers fire in the first frame at or after their due time, at most once a frame. A repeating timer's next
 // due time is its last one plus the period; when that has already passed it fires in the next frame, without
