@@ -218,7 +218,7 @@ class Drive {
 
   void play(Words& words) {
     battle::Battle* battle = battle::currentBattle(run_.game());
-    if (!battle || run_.game().changeUnderWay) throw Failure("no battle is being played");
+    if (!battle || run_.engine().scenes->isChanging()) throw Failure("no battle is being played");
     std::string strategy;
     double longest = 3600e3;
     words >> strategy >> longest;
