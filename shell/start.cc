@@ -194,7 +194,10 @@ class ConsentScene : public GameScene {
       if (isShadow) text->moveTo(1, 1.5f);
     }
     makePressable(game, button, [this, answer] { save(answer); },
-                  {.click = PressOptions::Click::never, .leavingCancels = false, .pressed = click_});
+                  {.actsOnlyWhileOpen = true,  // the first answer counts
+                   .click = PressOptions::Click::never,
+                   .leavingCancels = false,
+                   .pressed = click_});
   }
 
   void save(bool answer) {
