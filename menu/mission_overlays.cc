@@ -384,7 +384,11 @@ void MissionOverlays::switchMusic(const LabelButton& button) {
   engine::Audio& audio = *game_.engine.audio;
   if (on) {
     game_.sounds->effect("click");
-    audio.fade(shell::levelMusicChannel, 150, 1);
+    if (audio.isPlaying(shell::levelMusicChannel)) {
+      audio.fade(shell::levelMusicChannel, 150, 1);
+    } else {  // the battle began without music
+      game_.sounds->playLevelMusic();
+    }
   } else {
     // A laser may burn while the battle is paused.
     for (int channel = 1; channel <= engine::Audio::channels; ++channel) audio.fade(channel, 150, 0);

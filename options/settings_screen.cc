@@ -197,6 +197,8 @@ void SettingsScreen::musicSwitched() {
     if (audio.isPlaying(channel)) audio.fade(channel, 150, volume);
   };
   if (game.musicOn) {
+    // Nothing plays yet when the game was started without music.
+    if (!audio.isPlaying(shell::menuMusicChannel)) return game.sounds->handOverToMenuMusic(150);
     fade(shell::menuMusicChannel, 1);
     return;
   }

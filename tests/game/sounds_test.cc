@@ -40,4 +40,28 @@ TEST(Sounds, APausedBattleObeysTheMusicButton) {
   EXPECT_FALSE(isHeard(run, 1));
 }
 
+TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
+  GameRun run(plainOptions());
+  run.game().musicOn = false;
+  battle::Battle& battle = run.openBattle({1, 1, 2, 3});
+  battle::Player(battle).start();
+  run.wait(3000);
+  battle.overlays->handleThePauseScreen();
+  run.wait(1000);
+  run.tap(160, 480 * 0.55f);
+  run.wait(1000);
+  EXPECT_TRUE(run.game().musicOn);
+  EXPECT_GT(run.engine().audio->volume(shell::levelMusicChannel), 0);
+  EXPECT_TRUE(run.engine().audio->isPlaying(shell::levelMusicChannel));
+
+  run.restart();
+  run.game().musicOn = false;
+  run.open("settingsscreen");
+  ASSERT_FALSE(isHeard(run, 1));
+  run.tap(160, 454);
+  run.wait(300);
+  EXPECT_TRUE(run.game().musicOn);
+  EXPECT_TRUE(isHeard(run, 1));
+}
+
 }  // namespace
