@@ -133,6 +133,12 @@ int SoundService::voice(const std::string& name, float volume) {
   return play(name, volume * static_cast<float>(std::min(pause / soon, 1.0)));
 }
 
+int SoundService::refusal(const std::string& name) {
+  constexpr double said = 1500;  // it does not interrupt itself
+  if ((!game_.voiceFXOn && hearsSwitches) || pauseOf(name) < said) return 0;
+  return play(name);
+}
+
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
   return start(name, 1, {.onEnd = std::move(onComplete)});
 }

@@ -51,6 +51,20 @@ TEST(SpecialWeapons, ArePaidWhenTheyAreLaunched) {
   EXPECT_EQ(run.game().nanites(), price) << "the battle was left with an armed weapon";
 }
 
+// Other voices repeat themselves seldom.
+TEST(SpecialWeapons, EveryRefusalIsHeard) {
+  BattleRun run(smallLevel({crowd({.hitpoints = 1000000})}), allWeapons(), {.nanites = price - 1});
+  run.start();
+  for (const auto kind : {SpecialWeapons::bomb, SpecialWeapons::bomb, SpecialWeapons::drone}) {
+    run.wait(3000);
+    run.engine().audio->takeStarted();
+    run.battle().specialWeapons->press(kind);
+    const auto started = run.engine().audio->takeStarted();
+    ASSERT_EQ(started.size(), 1u);
+    EXPECT_TRUE(started[0].file.ends_with("not_enough_nanites.mp3"));
+  }
+}
+
 TEST(SpecialWeapons, RechargeInBattleTime) {
   BattleRun run(smallLevel({crowd({.hitpoints = 1000000})}), allWeapons());
   SpecialWeapons& weapons = *run.battle().specialWeapons;
