@@ -18,6 +18,9 @@ ResultRow::ResultRow(shell::Game& game, const Ref<engine::Group>& parent, const 
                      const std::optional<ColonyState>& after)
     : game_(game), time_(time), all_(parent->group()) {
   all_->moveTo(160, y);
+  // First the backdrop darkens the battle's own numbers, which stand in the same place.
+  all_->alpha = 0;
+  time->to(all_, {{Property::alpha, 1}}, {.ms = 100, .delay = 240});
   const progress::Record& record = game.record;
   points_ = addNumber(game.text("battle.points"), -beside, 0);
   total_ = addNumber("total score", beside, record.totalGameHighScore - record.actualLevelScore);
