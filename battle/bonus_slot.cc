@@ -73,7 +73,7 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
   battle_.game.sounds->effect("click");
   const BonusRules& rules = battle_.rules.bonus;
   if (battle_.purse.nanites() < rules.needed[count < 2 ? 0 : 1]) {
-    if (rules.speaks) battle_.game.sounds->refusal("notenoughnanites");
+    if (rules.speaks) battle_.game.sounds->answer("notenoughnanites");
     refuse("battle.nonanites");
     if (equip) blink(equip, [] {});
   } else if (type == battle_.buyBar->equipped()) {

@@ -208,7 +208,7 @@ void Placement::release() {
 void Placement::build(const Drag& drag) {
   if (!drag.hasMoved) return;
   if (drag.isTooExpensive()) {
-    battle_.game.sounds->refusal("notenoughrings");
+    battle_.game.sounds->answer("notenoughrings");
   } else if (const auto place = placeFor(drag.finger)) {
     battle_.weapons->placeWeaponOnScreen(drag.type, *place);
   }

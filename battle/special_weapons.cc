@@ -149,7 +149,7 @@ void SpecialWeapons::press(Kind kind) {
     battle_.game.sounds->effect("click");
   } else if (battle_.purse.nanites() < weaponPrice) {
     const bool isSilent = panel.plainStatus || (kind == blackHole && !battle_.rules.blackHoleComplains);
-    if (!isSilent) battle_.game.sounds->refusal("notenoughnanites");
+    if (!isSilent) battle_.game.sounds->answer("notenoughnanites");
   } else if (panel.state == State::ready && !armed_) {
     battle_.game.sounds->effect("click");
     arm(panel);

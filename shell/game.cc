@@ -202,7 +202,7 @@ std::string Game::setting(const std::string& name) const {
 void Game::setSetting(const std::string& name, const std::string& value) { settings_[name] = value; }
 
 void Game::showHelpRate() {
-  engine.time->after(200, [this] { sounds->voice("thankyou"); });
+  engine.time->after(200, [this] { sounds->answer("thankyou"); });
   offerStorePage("rate");
 }
 
@@ -266,7 +266,7 @@ void Game::playNext() {
 }
 
 void Game::startGeneratedLevel(Mode mode) {
-  sounds->voice("loading");
+  sounds->answer("loading");
   play({.mode = mode,
         .level = mode == Mode::random ? randomLevel : endlessTestLevel,
         .color = palette::accent[7]});

@@ -133,7 +133,7 @@ int SoundService::voice(const std::string& name, float volume) {
   return play(name, volume * static_cast<float>(std::min(pause / soon, 1.0)));
 }
 
-int SoundService::refusal(const std::string& name) {
+int SoundService::answer(const std::string& name) {
   constexpr double said = 1500;  // it does not interrupt itself
   if ((!game_.voiceFXOn && hearsSwitches) || pauseOf(name) < said) return 0;
   return play(name);

@@ -76,7 +76,7 @@ void VideoRewards::show() {
 
 void VideoRewards::reward() {
   game_.changeNanites(nanitesForAVideo);
-  game_.sounds->voice("VO_moreNanites");
+  game_.sounds->answer("VO_moreNanites");
 }
 
 }  // namespace shell

@@ -187,6 +187,12 @@ TEST_F(StartTest, VideosComeWhenTheServiceIsThere) {
   ASSERT_TRUE(waitUntil([&] { return shell->nanites() > 100; }, 60000))
       << "a video that nobody closes plays to its end";
   EXPECT_EQ(shell->nanites(), 105);
+  wait(2000);
+  game->audio->takeStarted();
+  shell->videos->show();
+  wait(7000);
+  EXPECT_EQ(shell->nanites(), 110);
+  EXPECT_EQ(game->audio->takeStarted().size(), 1u) << "each reward is announced";
   game->video->failing = true;
   game->secondVideo->failing = false;
   wait(9000);
