@@ -198,7 +198,7 @@ void SettingsScreen::musicSwitched() {
   };
   if (game.musicOn) {
     // Nothing plays yet when the game was started without music.
-    if (!audio.isPlaying(shell::menuMusicChannel)) return game.sounds->handOverToMenuMusic(150);
+    game.sounds->lookupmusic(game.record.actualGalaxy, game.record.actualSystem);
     fade(shell::menuMusicChannel, 1);
     return;
   }
