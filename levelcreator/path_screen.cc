@@ -10,7 +10,7 @@ namespace levelcreator {
 
 void PathScreen::addContent() {
   draft().calledfromstep5 = false;
-  game.sounds->voice("loading");
+  game.sounds->answer("loading");
   // A new level begins with the map that was looked at last, here or for casual play.
   if (!draft().hasLevel()) draft().level.theusedexistingpathnumber = game.run.casual.map;
   choose(draft().level.theusedexistingpathnumber);

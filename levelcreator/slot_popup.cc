@@ -144,7 +144,7 @@ void SlotPopup::write(int slot) {
 
 void SlotPopup::load(int slot) {
   take(slot, "lc.alert.load", "lc.alert.slotEmpty", [this] {
-    game_.sounds->voice("loading");
+    game_.sounds->answer("loading");
     page_.goOn(scenes::path);
   });
 }

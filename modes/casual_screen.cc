@@ -16,7 +16,7 @@ namespace palette = shell::palette;
 constexpr int leastRings = 20, mostRings = 2000;
 
 void CasualScreen::addContent() {
-  game.sounds->voice("loading");
+  game.sounds->answer("loading");
   const float spare = height() - 480;
   cardY_ = 160 + 0.3f * spare;
   ringsY_ = 324 + 0.55f * spare;
@@ -67,7 +67,7 @@ void CasualScreen::choose(int map) {
 
 void CasualScreen::startLevel(int map) {
   game.run.casual.level = levelOfMap(map);
-  game.sounds->voice("loading");
+  game.sounds->answer("loading");
   game.play(game.run.casual);
 }
 
