@@ -39,7 +39,6 @@ void ShopPopup::openPopup() {
   showVideo(game_.videos->available());
   content_->alpha = 0.1f;  // what cannot be seen takes no touch
   time_->to(content_, {{Property::alpha, 1}}, {.ms = 160, .easing = engine::Easing::outQuad});
-  isBusy_ = false;
 }
 
 ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::string& art,
@@ -60,7 +59,7 @@ ShopPopup::Button ShopPopup::addButton(const std::string& name, const std::strin
        .click = PressOptions::Click::never,
        .leavingCancels = false,
        .drop = 0,
-       .allowed = [this, allowed = std::move(allowed)] { return !isBusy_ && (!allowed || allowed()); }});
+       .allowed = [this, allowed = std::move(allowed)] { return !busy_ && (!allowed || allowed()); }});
   return button;
 }
 
@@ -80,6 +79,7 @@ void ShopPopup::addPack(int pack, float y) {
   const std::string count = std::to_string(packs[pack]);
   auto button = addButton("buy" + count, isBest ? "btn_premium_purchase.png" : "btn_normal_purchase.png",
                           "images/icon_nanites.png", iconScales[pack], y, [this, pack] {
+                            busy_ = game_.lock.hold();
                             showConnectionInfo();
                             time_->after(1, [this, pack] { store_.purchase(pack); });
                           });
@@ -103,7 +103,7 @@ void ShopPopup::addCloseButton() {
                         .click = PressOptions::Click::never,
                         .leavingCancels = false,
                         .drop = 0,
-                        .allowed = [this] { return !isBusy_; }});
+                        .allowed = [this] { return !busy_; }});
 }
 
 void ShopPopup::fitToScreen() {
@@ -125,9 +125,9 @@ void ShopPopup::showVideo(bool canBeWatched) {
 // One gift for each visit. A video that was closed early can be watched again once the next one is there.
 void ShopPopup::watchVideo() {
   const int before = game_.nanites();
-  isBusy_ = true;
+  busy_ = game_.lock.hold();
   game_.videos->show();
-  time_->after(600, [this] { isBusy_ = false; });
+  time_->after(600, [this] { busy_ = nullptr; });
   if (check_) check_->cancel();
   check_ = time_->every(100, [this, before] {
     const bool hasGift = game_.nanites() > before;
@@ -164,6 +164,7 @@ void ShopPopup::removeShopPopup() {
   if (time_) time_->end();
   if (all_) all_->remove();
   all_ = nullptr;
+  busy_ = nullptr;
 }
 
 }  // namespace options

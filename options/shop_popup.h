@@ -35,7 +35,8 @@ class ShopPopup : public shell::Shop {
   engine::Ref<engine::Timeline> time_;
   engine::Ref<engine::Group> all_, content_;
   engine::Ref<engine::Group> video_;
-  bool canWatch_ = false, isBusy_ = false;
+  bool canWatch_ = false;
+  shell::ButtonLock::Hold busy_;  // while the store is asked for a pack, and as a video begins
   engine::Ref<engine::Timer> check_;
   engine::Ref<engine::Text> prices_[packs.size()];
   engine::Ref<engine::Text> connectioninfotext_;

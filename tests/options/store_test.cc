@@ -5,7 +5,7 @@
 #include <csignal>
 #include <nlohmann/json.hpp>
 
-#include "options/nanite_store.h"
+#include "options/shop_popup.h"
 #include "tests/shell/game_fixture.h"
 
 namespace options {
@@ -134,6 +134,23 @@ TEST_F(StoreTest, EveryPurchaseEnds) {
   game->dialogs->choose(1);
   wait(50);
   EXPECT_GT(popupsClosed, 0);
+}
+
+// A real store's own window lets the back key through.
+TEST_F(StoreTest, NobodyLeavesWhileAPackIsPaid) {
+  ShopPopup shop(*shell);
+  shop.initstore();
+  shop.openPopup();
+  wait(200);
+  EXPECT_TRUE(shell->lock.isOpen());
+  tap(160, 120);
+  wait(50);
+  ASSERT_TRUE(game->dialogs->openAlert());
+  EXPECT_FALSE(shell->lock.isOpen());
+  game->dialogs->choose(2);
+  wait(50);
+  EXPECT_FALSE(shop.isOpen());
+  EXPECT_TRUE(shell->lock.isOpen());
 }
 
 TEST_F(StoreTest, ARestoreWithoutAnAnswerGivesUp) {
