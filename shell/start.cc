@@ -112,7 +112,9 @@ class SplashScene : public GameScene {
   }
 
   void opened() override {
+    const bool wasMystic = game.run.halloweenstatus;
     game.run = {};
+    game.run.soundmodechangedetected = wasMystic;  // its music ends with it
     game.order_ = {};
     applyTheme(game, game.run.currenttheme);
     ground_->remove();

@@ -64,4 +64,18 @@ TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
   EXPECT_TRUE(isHeard(run, 1));
 }
 
+TEST(Sounds, MysticMusicEndsWithMysticMode) {
+  GameRun run(plainOptions());
+  const auto menuMusic = [&] { return run.engine().audio->playing(shell::menuMusicChannel).file; };
+  run.open("newmainmenu");
+  const std::string usual = menuMusic();
+  run.game().run.halloweenstatus = true;
+  run.open("hyperdrivescreen");  // loads it anew
+  ASSERT_NE(menuMusic(), usual);
+  run.game().direct("vekterrascreen");  // forgets what was not saved
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown("vekterrascreen"); }, 5000));
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 12000));
+  EXPECT_EQ(menuMusic(), usual);
+}
+
 }  // namespace
