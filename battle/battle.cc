@@ -175,8 +175,12 @@ void Battle::hitReactor(const Enemy& enemy) {
   if (isDecided()) return;
   --reactorHealth;
   const bool isCritical = reactorHealth == 1 && !enemy.isBoss();
-  game.sounds->effect(isCritical ? "criticalreactor" : "reactorreached");
-  if (isCritical) game.sounds->voice("VO_reactorCritical");
+  if (isCritical) {  // more than loud: as loud in the next battle, which may follow soon
+    game.sounds->effect("criticalreactor", 2);
+    game.sounds->voice("VO_reactorCritical", 3);
+  } else {
+    game.sounds->effect("reactorreached");
+  }
   if (reactorHealth <= 0 || enemy.isBoss()) {
     reactorHealth = 0;
     field->showReactorHealth(0);

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/scene.h"
 #include "fixture.h"
+#include "shell/sound.h"
 
 namespace battle {
 namespace {
@@ -84,6 +87,23 @@ TEST(Battle, IsLostWithTheReactor) {
   ASSERT_EQ(log.results.size(), 1u);
   EXPECT_EQ(log.results[0].second, Result::failed);
   EXPECT_NEAR(log.results[0].first, end + 5300, 50);
+}
+
+TEST(Battle, WarnsOfTheLastHitAloudAlsoSoonAfterTheLastBattle) {
+  BattleRun run(smallLevel({waveOf(5, {.speed = 40, .spawntime = 400, .hitpoints = 1000000})}));
+  engine::Audio& audio = *run.engine().audio;
+  run.game().sounds->init();
+  run.game().sounds->voice("VO_reactorCritical");
+  run.wait(20500);
+  run.start();
+  run.player().callNextWave();
+  audio.takeStarted();
+  ASSERT_TRUE(run.waitUntil([&] { return run.player().report().reactorHealth == 1; }, 20000));
+  const auto started = audio.takeStarted();
+  const auto warning = std::ranges::find_if(
+      started, [](const auto& sound) { return sound.file.ends_with("reactor_critical.mp3"); });
+  ASSERT_NE(warning, started.end());
+  EXPECT_EQ(audio.volume(warning->channel), 1);
 }
 
 TEST(Battle, ABossDestroysTheReactorAtOnce) {
