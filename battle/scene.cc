@@ -66,8 +66,8 @@ void LevelScene::prepare() {
 }
 
 void LevelScene::opened() {
-  game.card.showReady(time);
   if (!battle_) return;
+  game.card.showReady(time);
   // These run on while the battle is paused.
   time->every(idleCheck, [this] {
     if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds)

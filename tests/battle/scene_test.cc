@@ -32,6 +32,20 @@ class LevelScenes : public testing::Test, protected GameOnClock {
                      return plan;
                    });
   }
+  // Of a text on the card.
+  std::optional<float> alphaOf(const std::string& key) {
+    for (const auto& card : engine().stage->top->children()) {
+      for (const auto& part : card.as<engine::Group>()->children()) {
+        const auto group = part.as<engine::Group>();
+        if (!group) continue;
+        for (const auto& child : group->children()) {
+          const auto text = child.as<engine::Text>();
+          if (text && text->text() == game().text(key)) return text->alpha;
+        }
+      }
+    }
+    return {};
+  }
   void open() {
     game().play({.mode = shell::Mode::creatorMap});
     waitUntil([this] { return engine().scenes->current() == "level" && !engine().scenes->isChanging(); },
@@ -125,6 +139,8 @@ TEST_F(LevelScenes, ALevelThatCannotBePlayedLeadsBackToTheMenu) {
   ASSERT_TRUE(engine().dialogs->openAlert());
   EXPECT_EQ(engine().dialogs->openAlert()->title, "A bug has appeared!");
   EXPECT_NE(engine().dialogs->openAlert()->text.find(game().setting("supportMail")), std::string::npos);
+  wait(1000);
+  EXPECT_EQ(alphaOf("card.tap"), 0) << "there is nothing to start";
   engine().dialogs->choose(1);
   wait(2500);
   EXPECT_EQ(engine().scenes->current(), "newmainmenu");
