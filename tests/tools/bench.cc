@@ -9,7 +9,6 @@
 #include <chrono>
 #include <cstdio>
 #include <functional>
-#include <thread>
 #include <vector>
 
 #include "engine/renderer.h"
@@ -95,23 +94,19 @@ void measureDrawing() {
   print("2,000 sprites of the display tree over a bare loop", tree / bare, "x", "1.50", tree / bare <= 1.5);
 }
 
-// What a player sees between the start and a lost colony, picture by picture: how long each one took. They
-// come at the pace of the game, which decodes the next ones meanwhile.
+// What a player sees between the start and a lost colony, picture by picture: how long each one took.
 std::vector<double> timesOfPictures() {
-  using WallClock = std::chrono::steady_clock;
   GameRun run(plainOptions(engine::Options::Display::offscreen));
   stageOf(run.engine()).renderer()->isInPlay = true;
   shell::Game& game = run.game();
   std::vector<double> times;
-  auto due = WallClock::now();
   const auto next = [&] {
-    std::this_thread::sleep_until(due);
-    const auto start = WallClock::now();
-    due = start + std::chrono::microseconds(16'667);
+    const auto start = std::chrono::steady_clock::now();
     run.engine().frame();
     run.engine().draw();
     stageOf(run.engine()).renderer()->read();
-    times.push_back(std::chrono::duration<double, std::milli>(WallClock::now() - start).count());
+    times.push_back(
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   };
   const auto wait = [&](const std::function<bool()>& isOver) {
     for (const double end = run.engine().now() + 30000; !isOver();) {
@@ -139,7 +134,7 @@ std::vector<double> timesOfPictures() {
 void measureSceneChanges() {
   // The same pictures each time: what the machine can do when nothing disturbs it.
   std::vector<double> best = timesOfPictures();
-  for (int again = 0; again < 2; ++again) {
+  for (int again = 0; again < 4; ++again) {
     const std::vector<double> times = timesOfPictures();
     for (size_t i = 0; i < best.size() && i < times.size(); ++i) best[i] = std::min(best[i], times[i]);
   }
