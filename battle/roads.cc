@@ -155,11 +155,13 @@ void Roads::addArrows(const Ref<engine::Group>& layer) {
 
 void Roads::burn(Point centre, float radius) {
   constexpr float everywhere = 10000;
+  std::vector<Path> left;
+  for (const Path& road : roads_) {
+    for (Path& part : partsInRing(road, centre, radius, everywhere)) left.push_back(std::move(part));
+  }
   for (const Band& band : bands_) {
     band.lines->removeChildren();
-    for (const Path& road : roads_) {
-      for (const Path& part : partsInRing(road, centre, radius, everywhere)) draw(band, part);
-    }
+    for (const Path& part : left) draw(band, part);
   }
   for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
 
@@ -175,11 +177,9 @@ void Roads::burn(Point centre, float radius) {
       }
     }
   }
-  for (const Path& road : roads_) {
-    for (const Path& part : partsInRing(road, centre, radius, everywhere)) {
-      for (const Point end : {part.front(), part.back()}) {
-        if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
-      }
+  for (const Path& part : left) {
+    for (const Point end : {part.front(), part.back()}) {
+      if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
     }
   }
 }

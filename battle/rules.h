@@ -48,6 +48,7 @@ struct BombRules {
   // Panel and target act on the press, and there are no voices, no light and no vibration. Ten frames: to
   // cancel, a turning one to choose it, off.
   std::string plainStatus;
+  bool isPlain() const { return !plainStatus.empty(); }
 };
 
 struct BonusRules {

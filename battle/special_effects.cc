@@ -58,7 +58,7 @@ SpecialEffects::Markers SpecialEffects::mark(Point target, float reach, Color co
   turn(markers.outer, 360, 3000);
   turn(markers.inner, -360, 3300);
   battle_.game.sounds->effect("markhitarea");
-  if (battle_.rules.bomb.plainStatus.empty())
+  if (!battle_.rules.bomb.isPlain())
     battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
   return markers;
 }
@@ -139,7 +139,7 @@ void SpecialEffects::explodeBomb(Point place) {
   battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
 
   const auto& effects = battle_.field->layer(Layer::effects);
-  if (battle_.rules.bomb.plainStatus.empty()) {
+  if (!battle_.rules.bomb.isPlain()) {
     flashUp(place);
     flash(place);
     spread(place);
@@ -156,7 +156,7 @@ void SpecialEffects::explodeBomb(Point place) {
   enemybombhittimer_ = battle_.time->every(
       checkTime, [this, place, age = 0.0]() mutable { checkbombradiusenemyhit(place, age += checkTime); },
       battle_.rules.bomb.checks);
-  if (battle_.rules.bomb.plainStatus.empty()) battle_.game.engine.device->vibrate();
+  if (!battle_.rules.bomb.isPlain()) battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
 }
 

@@ -104,7 +104,7 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);
   panel.statusbtn->moveTo(-1, pictureY);
-  if (kind == bomb && !battle_.rules.bomb.plainStatus.empty()) {
+  if (kind == bomb && battle_.rules.bomb.isPlain()) {
     panel.plainStatus =
         panel.group->sprite({battle_.rules.bomb.plainStatus, 26, 26},
                             {{"cancel", {1}}, {"choose", engine::frameRange(2, 8), 1100}, {"off", {10}}});

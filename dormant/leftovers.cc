@@ -9,9 +9,9 @@ namespace dormant {
 using engine::Json;
 using engine::rgb;
 
-namespace {
-
 engine::Color colorFrom(const Json& json) { return rgb(json.at(0), json.at(1), json.at(2)); }
+
+namespace {
 
 // A list with a value for each level, or one for all of them.
 int valueAt(const Json& list, size_t level) { return list.is_array() ? list.at(level) : list; }

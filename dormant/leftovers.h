@@ -10,6 +10,8 @@
 
 namespace dormant {
 
+engine::Color colorFrom(const engine::Json& parts);  // [red, green, blue], 0 to 255
+
 // Waves of a whole Kepler world, by level. Only the first level was ever filled in.
 std::vector<campaign::Waves> olderKeplerWaves(const engine::Files& files);
 

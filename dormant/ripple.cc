@@ -98,12 +98,17 @@ void RipplingMap::frame() {
 }
 
 void RipplingMap::bend() {
+  constexpr int across = Ripple::columns + 1;
+  std::vector<Point> offsets;  // each corner belongs to four tiles
+  for (int row = 0; row <= Ripple::rows; ++row) {
+    for (int column = 0; column < across; ++column) offsets.push_back(ripple_.offset(column, row));
+  }
   for (int row = 0; row < Ripple::rows; ++row) {
     for (int column = 0; column < Ripple::columns; ++column) {
       auto& corners = tiles_[row * Ripple::columns + column]->corners;
       corners.clear();
       for (const auto& [right, down] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
-        const Point offset = ripple_.offset(column + right, row + down);
+        const Point offset = offsets[(row + down) * across + column + right];
         corners.insert(corners.end(), {offset.x, offset.y});
       }
     }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
+#include "dormant/leftovers.h"
 #include "shell/press.h"
 #include "shell/sound.h"
 
@@ -18,10 +19,6 @@ using engine::Ref;
 enum Frame { normal = 1, pressed = 2, off = 4 };
 constexpr double firstLetter = 1650, nextPage = 120, letterTime = 10;  // ms
 constexpr float boxHeight = 128;
-
-engine::Color colorOf(const engine::Json& parts) {
-  return engine::rgb(parts.at(0).get<int>(), parts.at(1).get<int>(), parts.at(2).get<int>());
-}
 
 // The first `count` letters, however many bytes they take.
 std::string beginning(const std::string& text, size_t count) {
@@ -226,8 +223,8 @@ std::vector<StoryPage> storyOf(const shell::Game& game, const shell::LevelIdenti
   const auto story = stories.find(key);
   if (story == stories.end()) return pages;
   for (const engine::Json& page : *story) {
-    pages.push_back({page.at("text"), page.at("name"), page.at("portrait"), colorOf(page.at("color")),
-                     colorOf(page.at("nameColor"))});
+    pages.push_back({page.at("text"), page.at("name"), page.at("portrait"), colorFrom(page.at("color")),
+                     colorFrom(page.at("nameColor"))});
   }
   return pages;
 }

@@ -31,7 +31,6 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
       time_(time),
       rules_(rules),
       actions_(std::move(actions)),
-      won_(game.wonTable()),
       worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}),
       view_(view) {
   addPointer();
@@ -122,7 +121,7 @@ Ref<Group> WorldMap::addPage(const World& world) {
 
 void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
   const shell::LevelIdentity colony{1, game_.record.actualSystem, world.number, level};
-  const ColonyState state = colonyState(game_, won_, colony);
+  const ColonyState state = colonyState(game_, game_.wonTable(), colony);
   auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
   button->name = "colony" + std::to_string(level);

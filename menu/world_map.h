@@ -63,7 +63,6 @@ class WorldMap {
   Ref<engine::Timeline> time_;
   const MenuRules& rules_;
   Actions actions_;
-  progress::WonTable won_;
   Carousel worlds_;
   Ref<Group> view_, all_, sheet_, pointer_;  // the sheet holds worlds and captions
   Ref<Group> systems_[2];

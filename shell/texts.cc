@@ -7,7 +7,7 @@ namespace shell {
 Texts::Texts(const engine::Files& files)
     : files_(files), unread_(files.list(engine::Folder::resources, "texts")) {}
 
-void Texts::read() const {
+void Texts::read() {
   for (const std::string& name : std::exchange(unread_, {})) {
     const engine::Json file = files_.resource(name);
     for (const auto& [key, languages] : file.items()) {
@@ -16,7 +16,7 @@ void Texts::read() const {
   }
 }
 
-const std::string& Texts::find(const std::string& key, const std::string& language) const {
+const std::string& Texts::find(const std::string& key, const std::string& language) {
   read();
   auto text = texts_.find(key);
   if (text == texts_.end()) return key;

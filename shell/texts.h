@@ -14,15 +14,15 @@ class Texts {
   // The files are read when somebody says so or asks for a text: the first picture needs none.
   explicit Texts(const engine::Files& files);
   void add(const std::string& name) { unread_.push_back(name); }  // another file's
-  void read() const;
+  void read();
   // The exact language, else English ("sf" is Finnish unless a text says otherwise); for an unknown key the
   // key itself, so that a gap is seen.
-  const std::string& find(const std::string& key, const std::string& language) const;
+  const std::string& find(const std::string& key, const std::string& language);
 
  private:
   const engine::Files& files_;
-  mutable std::vector<std::string> unread_;
-  mutable std::map<std::string, std::map<std::string, std::string>> texts_;
+  std::vector<std::string> unread_;
+  std::map<std::string, std::map<std::string, std::string>> texts_;
 };
 
 }  // namespace shell

@@ -120,10 +120,6 @@ void drawNightLights(Pen& pen, const Surface& surface, Chance& chance) {
   }
 }
 
-}  // namespace
-
-namespace {
-
 void drawSurface(Pen& pen, const Surface& surface, Chance& chance) {
   pen.fill(circle(0, 0, radius), Paint({-40, -44}, 4, 140,
                                        {{0, hot(surface.light, .25)},
