@@ -14,14 +14,16 @@
 #include <string>
 #include <vector>
 
+#include "tests/folders.h"
+
 namespace {
 
 namespace fs = std::filesystem;
 using Names = std::set<std::string>;
 
-const fs::path sources = SOURCE_DIR;
+const fs::path sources = folders::source();
 // The game's own, and those of older screens, which it does not bring along.
-const fs::path resources[] = {RESOURCES_DIR, MORE_RESOURCES_DIR};
+const fs::path resources[] = {folders::resources(), folders::moreResources()};
 
 fs::path find(const std::string& name) { return resources[fs::exists(resources[0] / name) ? 0 : 1] / name; }
 

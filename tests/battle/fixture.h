@@ -3,6 +3,7 @@
 
 #include "battle/player.h"
 #include "shell/scene.h"
+#include "tests/folders.h"
 #include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
@@ -29,7 +30,7 @@ class GameOnClock : public OnClock {
  public:
   explicit GameOnClock(engine::Options::Display display = engine::Options::Display::none, unsigned seed = 1) {
     engine::Options options = plainOptions(display);
-    options.resources = RESOURCES_DIR;
+    options.resources = folders::resources();
     options.documents = folder_ / "documents";
     options.temporary = folder_ / "temporary";
     options.seed = seed;

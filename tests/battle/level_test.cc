@@ -7,6 +7,7 @@
 #include <random>
 
 #include "battle/rules.h"
+#include "tests/folders.h"
 
 namespace battle {
 namespace {
@@ -40,8 +41,8 @@ class LevelSources : public testing::Test {
   static const campaign::LevelData& data() {
     static const campaign::LevelData data(
         [](const std::string& name) {
-          auto text = readFile(SOURCE_DIR "/" + name);
-          return text ? text : readFile(SOURCE_DIR "/assets/" + name);
+          auto text = readFile(folders::source() + "/" + name);
+          return text ? text : readFile(folders::source() + "/assets/" + name);
         },
         [](int lowest, int) { return lowest; });
     return data;
@@ -135,7 +136,7 @@ TEST(Maps, PointsFollowTheirIds) {
 
 // As a tile-map editor saved it: properties are lists.
 TEST(Maps, ComeBackFromAnEditor) {
-  std::ifstream file(SOURCE_DIR "/tests/battle/saved_by_editor.json");
+  std::ifstream file(folders::source() + "/tests/battle/saved_by_editor.json");
   MapFile map = readMap({std::istreambuf_iterator<char>(file), {}});
   EXPECT_EQ(map.paths, (std::vector<Path>{{{10, 20}, {50.5f, 60}}}));
   EXPECT_EQ(map.reactorHealth, 7);

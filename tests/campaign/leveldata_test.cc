@@ -8,12 +8,13 @@
 #include <set>
 #include <sstream>
 
+#include "tests/folders.h"
+
 namespace campaign {
 namespace {
 
 std::optional<std::string> readFile(const std::string& name) {
-  std::string folder = name.starts_with("infofiles/") ? SOURCE_DIR "/" : SOURCE_DIR "/assets/";
-  std::ifstream file(folder + name);
+  std::ifstream file(folders::source() + (name.starts_with("infofiles/") ? "/" : "/assets/") + name);
   if (!file) return {};
   std::stringstream text;
   text << file.rdbuf();

@@ -7,6 +7,7 @@
 
 #include "battle/scene.h"
 #include "shell/sound.h"
+#include "tests/folders.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -208,7 +209,7 @@ TEST(OlderBattles, PlayDownloadedLevels) {
   GameRun run(plainOptions());
   run.open("newmainmenu");
   for (const char* file : {"HXMap.json", "creeps.json"}) {
-    std::ifstream stream(std::string(SOURCE_DIR "/tests/scripts/web/") + file);
+    std::ifstream stream(folders::source() + "/tests/scripts/web/" + file);
     const std::string content{std::istreambuf_iterator<char>(stream), {}};
     ASSERT_TRUE(run.engine().files->write(engine::Folder::documents, file, content));
   }
@@ -224,7 +225,7 @@ TEST(OlderBattles, PlayDownloadedLevels) {
 // The game itself knows none of them.
 TEST(OlderScreens, AreNoPartOfTheGame) {
   engine::Options options = plainOptions();
-  options.resources = RESOURCES_DIR;
+  options.resources = folders::resources();
   options.documents = options.temporary = makeFolder();
   auto engine = engine::Engine::start(options);
   shell::Game game(*engine);

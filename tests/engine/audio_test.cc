@@ -10,6 +10,7 @@
 #include "engine/mp3_stream.h"
 #include "engine/sound_mix.h"
 #include "tests/engine/services_fixture.h"
+#include "tests/folders.h"
 
 using engine::Ref;
 using engine::Sound;
@@ -39,7 +40,7 @@ class AudioTest : public ServicesTest {
     put(options.resources + "/short.mp3", tone(200));
     put(options.resources + "/long.mp3", tone(1000));
     for (std::string name : {"beep.mp3", "beep.ogg"}) {
-      put(options.resources + "/" + name, contentOf(SOURCE_DIR "/tests/engine/data/" + name));
+      put(options.resources + "/" + name, contentOf(folders::source() + "/tests/engine/data/" + name));
     }
     put(options.resources + "/noise.mp3", "this is no sound");
   }
@@ -195,7 +196,7 @@ TEST(SoundMix, NeitherVolumesNorEndsTick) {
 
 // A tone of 0.52 s that fits into the loop 72 times.
 TEST(Mp3Stream, loopsWithoutAGapAndEndsInSilence) {
-  const std::string file = SOURCE_DIR "/tests/engine/data/loop.mp3";
+  const std::string file = folders::source() + "/tests/engine/data/loop.mp3";
   constexpr int length = 23040, round = length * 2;
   EXPECT_NEAR(engine::soundLength(file), length / 44.1, 0.01);
   const auto read = [&](bool endless) {

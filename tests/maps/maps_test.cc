@@ -8,6 +8,8 @@
 #include <numbers>
 #include <set>
 
+#include "tests/folders.h"
+
 namespace {
 
 using Json = nlohmann::json;
@@ -28,7 +30,7 @@ struct Stretch {
   Point from, to;
 };
 
-const std::string folder = SOURCE_DIR "/assets/maps/";
+const std::string folder = folders::source() + "/assets/maps/";
 const int randomMaps = 48;
 const double roadWidth = 12, weaponRadius = 9;  // the circle that must fit when a weapon is dropped
 

@@ -3,12 +3,13 @@
 #include "modes/path_preview.h"
 #include "modes/scenes.h"
 #include "tests/engine/web_server.h"
+#include "tests/folders.h"
 #include "tests/shell/game_fixture.h"
 
 namespace modes {
 namespace {
 
-const std::string web = SOURCE_DIR "/tests/scripts/web/";
+const std::string web = folders::source() + "/tests/scripts/web/";
 
 class DownloadsTest : public GameTest {
  protected:

@@ -7,11 +7,12 @@
 
 #include "shell/game.h"
 #include "tests/engine/services_fixture.h"
+#include "tests/folders.h"
 
 class GameTest : public ServicesTest {
  protected:
   GameTest() {
-    options.resources = RESOURCES_DIR;
+    options.resources = folders::resources();
     options.language = plainOptions().language;
     options.date = plainOptions().date;
   }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/fonts.h"
+#include "tests/folders.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ TEST(Texts, ExistInAllLanguages) {
   const char* languages[] = {"de", "fr", "es", "it", "jp", "no", "ru", "vn", "se", "nl",
                              "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
   std::set<std::string> keys;
-  for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
+  for (const auto& file : std::filesystem::directory_iterator(folders::source() + "/assets/texts")) {
     const bool isForEverybody = file.path().filename() == "english.json";
     const Json texts = Json::parse(std::ifstream(file.path()));
     for (const auto& [key, versions] : texts.items()) {
@@ -57,7 +58,7 @@ TEST(Texts, ExistInAllLanguages) {
 }
 
 TEST(Texts, HaveAllTheirLetters) {
-  for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/texts")) {
+  for (const auto& file : std::filesystem::directory_iterator(folders::source() + "/assets/texts")) {
     const Json texts = Json::parse(std::ifstream(file.path()));
     for (const auto& [key, versions] : texts.items()) {
       for (const auto& [language, text] : versions.items()) {
@@ -73,7 +74,7 @@ TEST(Texts, HaveAllTheirLetters) {
 }
 
 TEST(Texts, IntroduceEveryLevel) {
-  const Json texts = Json::parse(std::ifstream(SOURCE_DIR "/assets/texts/levels.json"));
+  const Json texts = Json::parse(std::ifstream(folders::source() + "/assets/texts/levels.json"));
   std::vector<std::string> levels = {"99"};  // random, endless and downloaded ones
   for (const auto& [system, worlds] : {std::pair{1, 10}, {2, 3}}) {
     for (int world = 1; world <= worlds; ++world) {

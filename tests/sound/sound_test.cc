@@ -10,16 +10,17 @@
 #include <sstream>
 
 #include "sound/wave.h"
+#include "tests/folders.h"
 
 namespace sound {
 namespace {
 
-const std::string folder = RESOURCES_DIR "/";
+const std::string folder = folders::resources() + "/";
 
 // All sound files that the game's sound service names.
 std::set<std::string> named() {
   std::stringstream code;
-  code << std::ifstream(SOURCE_DIR "/shell/sound.cc").rdbuf();
+  code << std::ifstream(folders::source() + "/shell/sound.cc").rdbuf();
   const std::string text = code.str();
   const std::regex name("\"(sfx/[^\"]+)\"");
   std::set<std::string> files;

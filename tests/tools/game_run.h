@@ -9,6 +9,7 @@
 #include "dormant/older_start.h"
 #include "dormant/scenes.h"
 #include "game_scenes.h"
+#include "tests/folders.h"
 #include "tests/on_clock.h"
 #include "tests/plain_game.h"
 
@@ -18,8 +19,8 @@ class GameRun : public OnClock {
   // edition started.
   explicit GameRun(engine::Options options, bool isOlder = false)
       : options_(std::move(options)), isOlder_(isOlder) {
-    options_.resources = RESOURCES_DIR;
-    options_.moreResources = MORE_RESOURCES_DIR;
+    options_.resources = folders::resources();
+    options_.moreResources = folders::moreResources();
     if (options_.documents.empty()) options_.documents = folder_ / "documents";
     if (options_.temporary.empty()) options_.temporary = folder_ / "temporary";
     begin();
