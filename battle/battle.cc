@@ -41,14 +41,15 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
   map->timeline = gui->timeline = specials->timeline = time;
   purse.begin(level.money);
 
-  field = std::make_unique<Field>(*this, plan.map ? std::move(plan.map) : std::make_unique<MapView>());
+  field = std::make_unique<Field>(*this,
+                                  plan.older.map ? std::move(plan.older.map) : std::make_unique<MapView>());
   enemies = std::make_unique<Enemies>(*this);
-  weapons = std::make_unique<Weapons>(*this,
-                                      plan.weapons ? std::move(plan.weapons) : std::make_unique<WeaponKit>());
+  weapons = std::make_unique<Weapons>(
+      *this, plan.older.weapons ? std::move(plan.older.weapons) : std::make_unique<WeaponKit>());
   projectiles = std::make_unique<Projectiles>(*this);
   placement = std::make_unique<Placement>(*this);
   HudKit today;
-  HudKit& kit = plan.hud ? *plan.hud : today;
+  HudKit& kit = plan.older.hud ? *plan.older.hud : today;
   hud = kit.hud(*this);
   hud->draw();
   buyBar = kit.buyBar(*this);
@@ -123,7 +124,7 @@ Color Battle::ink(Color color) const {
 }
 
 ColorPair Battle::roadColors() const {
-  return rules.roads.value_or(ColorPair{game.theme.GC_innerPath, game.theme.GC_outerPath});
+  return rules.older.roads.value_or(ColorPair{game.theme.GC_innerPath, game.theme.GC_outerPath});
 }
 
 // Phases.
@@ -193,7 +194,7 @@ void Battle::hitReactor(const Enemy& enemy) {
 
 void Battle::win() {
   end(Result::won);
-  rules.end.menuMusic ? game.sounds->handOverToMenuMusic(1000) : game.sounds->playEndMusic();
+  rules.older.end.menuMusic ? game.sounds->handOverToMenuMusic(1000) : game.sounds->playEndMusic();
 }
 
 // Everything stands still, the reactor blows up, and a ring grows from it that takes every enemy and weapon
@@ -211,10 +212,10 @@ void Battle::DestroyPlanet() {
   hand->hide();
 
   field->blowUp();
-  if (!rules.end.hudStays)
+  if (!rules.older.end.hudStays)
     time->to(gui, {{Property::alpha, 0}}, {.ms = 800, .delay = 2, .easing = Easing::inQuad});
-  if (rules.end.vibrates) game.engine.device->vibrate();
-  if (rules.end.menuMusic) game.engine.audio->stop(shell::levelMusicChannel);
+  if (rules.older.end.vibrates) game.engine.device->vibrate();
+  if (rules.older.end.menuMusic) game.engine.audio->stop(shell::levelMusicChannel);
   game.sounds->effect("reactorExplosion");
   checkRingWaveHitEnemy();
   auto check = time->every(ringCheck, [this] { checkRingWaveHitEnemy(); });
@@ -222,7 +223,7 @@ void Battle::DestroyPlanet() {
     check->cancel();
     field->hideRing();
     end(Result::failed);
-    if (rules.end.menuMusic) game.sounds->handOverToMenuMusic(1000);
+    if (rules.older.end.menuMusic) game.sounds->handOverToMenuMusic(1000);
   });
 }
 
@@ -244,9 +245,10 @@ void Battle::end(Result result) {
   hud->switchButtons(false);
   bonusSlot->switchButton(false);
   const bool isFirstWorld = isTutorial(ending.place);
-  const std::string& voice = result == Result::won ? (isFirstWorld ? rules.end.wonTutorial : rules.end.won)
-                             : isFirstWorld        ? rules.end.lostTutorial
-                                                   : rules.end.lost;
+  const auto& older = rules.older.end;
+  const std::string& voice = result == Result::won ? (isFirstWorld ? older.wonTutorial : older.won)
+                             : isFirstWorld        ? older.lostTutorial
+                                                   : older.lost;
   // A battle can be decided while it is paused.
   endTimers_ = {sceneTime->after(voiceDelay, [this, voice] { game.sounds->voice(voice); }),
                 sceneTime->after(resultDelay, [this, result] {

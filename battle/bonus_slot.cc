@@ -22,7 +22,7 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   btn_bonusweapon_ =
       battle.gui->sprite({game.themedFile("images/weaponselect/ChooseWeaponSheet.png"), 64, 64},
                          {{"bonusweapon", engine::frameRange(1, 4)}});
-  const bool isLeft = battle.rules.bonus.isLeft;
+  const bool isLeft = battle.rules.older.bonus.isLeft;
   btn_bonusweapon_->anchorX = isLeft ? 0 : 1;
   btn_bonusweapon_->anchorY = 1;
   btn_bonusweapon_->moveTo(isLeft ? game.left() + 2 : game.right() - 2, game.bottom() - 90 - game.topInset);
@@ -31,7 +31,7 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   btn_bonusweapon_->setScale(0.15f);
   btn_bonusweapon_->alpha = 0;
   btn_bonusweapon_->name = "bonusweapon";
-  const bool isLate = battle.rules.bonus.appearsLate;
+  const bool isLate = battle.rules.older.bonus.appearsLate;
   battle.time->to(btn_bonusweapon_,
                   {{Property::alpha, 1}, {Property::xScale, 0.55f}, {Property::yScale, 0.55f}},
                   {.ms = isLate ? 600. : 0, .delay = isLate ? 3800. : 0, .easing = Easing::outQuad});
@@ -71,9 +71,9 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
   if (isBusy_ || !battle_.overlays || (count < 2 && !equip)) return;
   battle_.touched();
   battle_.game.sounds->effect("click");
-  const BonusRules& rules = battle_.rules.bonus;
-  if (battle_.purse.nanites() < rules.needed[count < 2 ? 0 : 1]) {
-    if (rules.speaks) battle_.game.sounds->answer("notenoughnanites");
+  const auto& older = battle_.rules.older.bonus;
+  if (battle_.purse.nanites() < older.needed[count < 2 ? 0 : 1]) {
+    if (older.speaks) battle_.game.sounds->answer("notenoughnanites");
     refuse("battle.nonanites");
     if (equip) blink(equip, [] {});
   } else if (type == battle_.buyBar->equipped()) {
@@ -90,12 +90,12 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
 
 void BonusSlot::equipPushed(int type) {
   battle_.buyBar->equip(type);
-  battle_.purse.addNanites(-battle_.rules.bonus.price);
+  battle_.purse.addNanites(-battle_.rules.older.bonus.price);
 }
 
 void BonusSlot::refuse(const std::string& reason) {
   const shell::Game& game = battle_.game;
-  const std::string language = battle_.rules.bonus.language.value_or(game.language);
+  const std::string language = battle_.rules.older.bonus.language.value_or(game.language);
   const auto text = [&](const char* part) { return game.textIn(language, reason + part); };
   game.engine.dialogs->alert({text(".title"), text(".text"), {text(".button")}});
 }

@@ -41,7 +41,7 @@ void BuyBar::draw() {
   const float middle = measures.isAtTheRight ? game.right() - (lastSlot - count / 2.f) * distance : 160;
   const auto place = [&](int slot) { return middle + (slot - (count + 1) / 2.f) * distance; };
   for (int type = 1; type <= count; ++type) build(type, place(type));
-  const bool isEmpty = count == lastSlot && !battle_.rules.bonus.emptySlot.empty();
+  const bool isEmpty = count == lastSlot && !battle_.rules.older.bonus.emptySlot.empty();
   if (battle_.rules.bonusButton || isEmpty) {
     for (int type = campaign::firstBonusWeapon + 1; type <= campaign::weaponTypes; ++type) {
       build(type, place(lastSlot));
@@ -56,7 +56,7 @@ void BuyBar::buildEmptySlot(float x) {
   bonusweaponemptyslot_ = weaponbuttons_->group();
   bonusweaponemptyslot_->moveTo(x, -2);
   bonusweaponemptyslot_->name = "emptyslot";
-  bonusweaponemptyslot_->image(battle_.rules.bonus.emptySlot, 48, 64);
+  bonusweaponemptyslot_->image(battle_.rules.older.bonus.emptySlot, 48, 64);
   shell::PressOptions options;
   options.closeLock = shell::PressOptions::CloseLock::never;
   options.drop = 0;
@@ -148,7 +148,7 @@ void BuyBar::show(Slot& slot, int type, bool isAffordable) {
   }
   slot.priceRing->visible = isAffordable;
   slot.priceRingOff->visible = !isAffordable;
-  const bool isColored = isAffordable && type <= battle_.rules.weapon.lastColored;
+  const bool isColored = isAffordable && type <= battle_.rules.older.weapon.lastColored;
   slot.fillArea->fill = isColored ? color : hinted(theme.GC_W1_fillArea_OFF, color);
   const Color icon = shell::palette::weaponIcon;
   slot.weapontypimg->fill = isAffordable ? icon : hinted(theme.GC_W1_weapontypimg_OFF, icon);

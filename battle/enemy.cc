@@ -116,7 +116,7 @@ void Enemies::createEnemyUnit(const Waiting& next) {
   enemy->speed = std::max(record.speed, 1);
   enemy->deathmoney = record.deathmoney;
   enemy->scorePoints = battle_.rules.scorePerKill.value_or(record.scorePoints);
-  if (record.resistance <= battle_.rules.enemy.lastResistance) enemy->resistance = record.resistance;
+  if (record.resistance <= battle_.rules.older.enemy.lastResistance) enemy->resistance = record.resistance;
   enemy->rotationON = record.rotationON;
   enemy->color = getColor(record.colorID);
   enemy->waypoints = &battle_.level.path(record.spawnpoint);
@@ -137,7 +137,7 @@ void Enemies::draw(Enemy& enemy) {
   touchArea->hitTestable = true;
   if (enemy.isBoss()) {
     enemy.bossappearance =
-        enemy.unit->emitter(bossEffect(enemy.enemyIndex, battle_.rules.enemy.lastBossLight));
+        enemy.unit->emitter(bossEffect(enemy.enemyIndex, battle_.rules.older.enemy.lastBossLight));
     enemy.bossappearance->absolute = true;
     enemy.bossappearance->setScale(size);
   }
@@ -229,11 +229,11 @@ void Enemies::show(Enemy& enemy) {
   enemy.statusbarFill->moveTo(enemy.position.x, enemy.position.y - lifeBarHeight * sizeOf(enemy));
   const bool isBeside = enemy.position.x < battle_.game.left() - Enemy::radius ||
                         enemy.position.x > battle_.game.right() + Enemy::radius;
-  const EnemyRules& rules = battle_.rules.enemy;
-  enemy.isVisible = !isBeside || !rules.hidesBeside;
+  const auto& older = battle_.rules.older.enemy;
+  enemy.isVisible = !isBeside || !older.hidesBeside;
   enemy.unit->visible = enemy.halo->visible = enemy.statusbarFill->visible = enemy.isVisible;
   if (!enemy.rotationON)
-    enemy.newEnemySprite->rotation += rules.spin / enemy.speed + rules.quickSpin * enemy.speed;
+    enemy.newEnemySprite->rotation += older.spin / enemy.speed + older.quickSpin * enemy.speed;
 }
 
 // Every hit is seen on the enemy itself, whatever else flashes around it.
@@ -318,7 +318,7 @@ void Enemies::explodeEnemy(Enemy& enemy) {
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
   --enemyCount;
 
-  const bool bodyStays = battle_.rules.enemy.bodiesStay;
+  const bool bodyStays = battle_.rules.older.enemy.bodiesStay;
   if (!bodyStays) burst(enemy, {{"explosionparticel3", 1, true}});
   burst(enemy, {{"explosionparticel2", 1, false},
                 {"explosionparticel", 0.75f, true},
@@ -396,14 +396,14 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.halo->visible = enemy.statusbarFill->visible = false;
   battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
-  if (battle_.rules.end.victimsBurst) return wreck(enemy);
+  if (battle_.rules.older.end.victimsBurst) return wreck(enemy);
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
   battle_.field->splash(enemy.position, enemy.color, false);
   battle_.game.sounds->effect("explosion1");
 }
 
 void Enemies::wreck(const Enemy& enemy) {
-  const bool isVehicle = battle_.rules.end.victimsBurst && isTutorial(battle_.level.identity);
+  const bool isVehicle = battle_.rules.older.end.victimsBurst && isTutorial(battle_.level.identity);
   for (const char* design : {isVehicle ? "dust2.json" : "dust.json",
                              isVehicle ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(design);

@@ -94,7 +94,7 @@ void Field::drawGround() {
     auto texture = ground->image(
         battle_.isOnWhite() ? "images/look/ground_theme2.png" : "images/look/ground.png", 400, 720);
     texture->moveTo(160, 240 - offset_);
-    if (!battle_.rules.roads) drawWorld(texture);  // older battles have colours of their own
+    if (!battle_.rules.older.roads) drawWorld(texture);
   }
   if (battle_.isOnWhite()) return;
   const Color portalLight = battle_.game.theme.GC_wavetimerbar_clickable;
@@ -171,18 +171,18 @@ void Field::frame() {
 }
 
 void Field::showRingWave(int path) {
-  const RingWaveRules& rules = battle_.rules.ringWave;
-  const Point place = battle_.level.path(rules.startsAtItsPortal ? path : 1).front();
+  const auto& older = battle_.rules.older.ringWave;
+  const Point place = battle_.level.path(older.startsAtItsPortal ? path : 1).front();
   battle_.time->cancel(ringwavenext_);
   ringwavenext_->moveTo(place.x, place.y);
   ringwavenext_->setScale(ringWaveScale);
   ringwavenext_->alpha = 1;
   ringwavenext_->visible = true;
-  if (rules.isHeard) battle_.game.sounds->effect("newwaveboss", 2);
+  if (older.isHeard) battle_.game.sounds->effect("newwaveboss", 2);
   view_->shake(place, MapView::Shock::wave);
   battle_.time->to(
-      ringwavenext_, {{Property::alpha, rules.fades ? 0 : 1}, {Property::xScale, 4}, {Property::yScale, 4}},
-      {.ms = 1200, .delay = 2, .easing = rules.fades ? Easing::outQuad : Easing::inQuad, .done = [this] {
+      ringwavenext_, {{Property::alpha, older.fades ? 0 : 1}, {Property::xScale, 4}, {Property::yScale, 4}},
+      {.ms = 1200, .delay = 2, .easing = older.fades ? Easing::outQuad : Easing::inQuad, .done = [this] {
          ringwavenext_->visible = false;
        }});
 }
@@ -271,12 +271,12 @@ void Field::startMysticEffect() {
 // The end.
 
 void Field::blowUp() {
-  const EndRules& rules = battle_.rules.end;
+  const auto& older = battle_.rules.older.end;
   if (halloweenfx_) halloweenfx_->remove();
   reactor_->openRing();
-  if (rules.explodes) reactor_->explode();
-  if (rules.blowsUp) reactor_->blowUp();
-  isLost_ = !rules.roadsStay;
+  if (older.explodes) reactor_->explode();
+  if (older.blowsUp) reactor_->blowUp();
+  isLost_ = !older.roadsStay;
   view_->shake(reactorPlace_, MapView::Shock::end);
 }
 

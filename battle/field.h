@@ -23,6 +23,10 @@ class Preload;
 class Reactor;
 class Roads;
 
+struct ColorPair {
+  Color inner, outer;
+};
+
 // From back to front.
 enum class Layer {
   ground,     // texture, craters

@@ -63,7 +63,7 @@ class Gatling final : public WeaponAction {
                                 rgb(255, 156, 66),  rgb(255, 132, 62),  rgb(255, 106, 70), rgb(255, 84, 104)};
     gattlinghit_->design.tint(colors[weapon_.lookLevel - 1]);
     hitlight_->fill = colors[weapon_.lookLevel - 1];
-    const auto& own = battle_.rules.weapon.gatlingHits;
+    const auto& own = battle_.rules.older.weapon.gatlingHits;
     if (weapon_.lookLevel <= static_cast<int>(own.size()))
       gattlinghit_->design.tint(own[weapon_.lookLevel - 1].inner, own[weapon_.lookLevel - 1].outer);
     muzzle_.levelUp();

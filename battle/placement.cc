@@ -64,7 +64,7 @@ Placement::~Placement() = default;
 
 float Placement::stopLine() const {
   const shell::Game& game = battle_.game;
-  return game.bottom() - battle_.rules.stopLine - (game.hasNotch ? game.bottomInset : 0);
+  return game.bottom() - battle_.rules.older.stopLine - (game.hasNotch ? game.bottomInset : 0);
 }
 
 Point Placement::keepInSight(Point place) const {
@@ -171,7 +171,7 @@ void Placement::showWeapon(int type, Point finger) {
   drag.sprite = drawWeapon(battle_, marks, type);
 
   drag.start = drag.finger = finger;
-  stopline_->visible = stoplinetext_->visible = battle_.rules.showsStopLine;
+  stopline_->visible = stoplinetext_->visible = battle_.rules.older.showsStopLine;
   frame();
 }
 

@@ -28,15 +28,18 @@ struct Ending {
 struct Staging {
   std::optional<shell::LevelIdentity> lastPlayed;  // the main menu tells it from now on
   std::optional<shell::LevelIdentity> music;       // whose music plays; none: what was chosen before
-  // The rest is for older forms of the battle.
-  bool startsByItself = false;  // else with the first tap
-  // Called 1500 ms after that; controls stay locked until `done`.
-  std::function<void(Battle&, engine::Callback done)> story;
-  bool isLoudAtOnce = false;  // the music does not fade in, and everything else stops
-  bool hearsSwitches = true;  // the player's, for sounds and voices
-  bool tellsErrors = true;    // in a dialog, which leads out; else only the analytics service hears of them
-  bool sinksUnderNotch = true;
-  shell::Themed pictures = shell::Themed::all;
+
+  // What only older forms of the battle change.
+  struct {
+    bool startsByItself = false;  // else with the first tap
+    // Called 1500 ms after that; controls stay locked until `done`.
+    std::function<void(Battle&, engine::Callback done)> story;
+    bool isLoudAtOnce = false;  // the music does not fade in, and everything else stops
+    bool hearsSwitches = true;  // the player's, for sounds and voices
+    bool tellsErrors = true;    // in a dialog, which leads out; else only the analytics service hears of them
+    bool sinksUnderNotch = true;
+    shell::Themed pictures = shell::Themed::all;
+  } older;
 };
 
 struct BattlePlan {
@@ -45,14 +48,17 @@ struct BattlePlan {
   Ending ending;
   Staging staging;
 
-  // Parts that can be replaced. Empty ones are today's.
-  OverlaysFactory overlays;
-  std::unique_ptr<MapView> map;
-  std::unique_ptr<WeaponKit> weapons;
-  std::unique_ptr<HudKit> hud;
-  std::function<void(Level& level, float visibleTop, bool hasNotch)> layOut = battle::layOut;
-  // Where the back key leads; from a battle to the menu it asks. Empty: nowhere.
-  std::string returnTo = shell::scene::mainMenu;
+  OverlaysFactory overlays;  // none: the battle opens nothing over itself
+
+  // Parts that only older forms of the battle replace. Empty ones are today's.
+  struct {
+    std::unique_ptr<MapView> map;
+    std::unique_ptr<WeaponKit> weapons;
+    std::unique_ptr<HudKit> hud;
+    std::function<void(Level& level, float visibleTop, bool hasNotch)> layOut = battle::layOut;
+    // Where the back key leads; from a battle to the menu it asks. Empty: nowhere.
+    std::string returnTo = shell::scene::mainMenu;
+  } older;
 };
 
 // Throws std::runtime_error when the level cannot be played.

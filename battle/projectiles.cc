@@ -271,7 +271,7 @@ class Rocket final : public Projectile {
 
   float hitReach() const {
     constexpr float sizes[] = {2, 3, 5, 6, 7, 8, 9, 10};
-    return battle_.rules.weapon.rocketReach.value_or(sizes[level_ - 1] / 2);
+    return battle_.rules.older.weapon.rocketReach.value_or(sizes[level_ - 1] / 2);
   }
 
   void hit(Enemy& enemy) {

@@ -17,7 +17,7 @@ constexpr double blastGrowth = 4000, blastDelay = 30;
 std::string background(const Battle& battle, bool isWhite) {
   const shell::LevelIdentity& level = battle.level.identity;
   const auto design = [&]() -> std::string {
-    if (!battle.rules.reactorLight.empty()) return battle.rules.reactorLight;
+    if (!battle.rules.older.reactorLight.empty()) return battle.rules.older.reactorLight;
     if (level.galaxy != 1) return "labbackground";
     if (level.system == progress::kepler) {
       if (level.world == 1) return "p_keplerReactor1";
@@ -68,7 +68,7 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
   }
   reactorcircle_->image("images/look/reactor_core.png", 88, 88);
   reactornumber_ = reactorcircle_->text("", {.size = 14, .color = shell::palette::accent[8]});
-  if (const std::string& sheet = battle_.rules.reactorNumbers; !sheet.empty()) {
+  if (const std::string& sheet = battle_.rules.older.reactorNumbers; !sheet.empty()) {
     reactornumbers_ = reactorcircle_->sprite({sheet, 73, 64}, {{"reactornumber", engine::frameRange(1, 21)}});
     reactornumbers_->setScale(0.32f);
   }
@@ -126,7 +126,7 @@ void Reactor::flash(Color color) {
 }
 
 void Reactor::openRing() {
-  reactorRingWave_->alpha = battle_.rules.end.ringAlpha;
+  reactorRingWave_->alpha = battle_.rules.older.end.ringAlpha;
   reactorRingWave_->visible = true;
   battle_.time->to(reactorRingWave_, {{Property::xScale, ringEnd}, {Property::yScale, ringEnd}},
                    {.ms = blastGrowth});

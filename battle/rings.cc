@@ -91,7 +91,7 @@ class SlowRing final : public Ring {
     using engine::rgb;
     constexpr Color colors[] = {rgb(126, 0, 0),  rgb(126, 0, 0),  rgb(121, 1, 52),  rgb(121, 1, 52),
                                 rgb(121, 1, 74), rgb(121, 1, 74), rgb(121, 1, 116), rgb(2, 128, 89)};
-    const auto& own = battle_.rules.weapon.slowRings;
+    const auto& own = battle_.rules.older.weapon.slowRings;
     if (weapon_.lookLevel <= static_cast<int>(own.size())) {
       traktorWave_->fill = own[weapon_.lookLevel - 1];
       return;
@@ -104,7 +104,7 @@ class SlowRing final : public Ring {
 
  private:
   void touch(Enemy& enemy) override {
-    const bool grows = battle_.rules.weapon.slowRingsGrow;
+    const bool grows = battle_.rules.older.weapon.slowRingsGrow;
     const campaign::WeaponLevel& stats = grows ? weapon_.stats() : weapon_.weaponInfo->level(1);
     battle_.enemies->slow(enemy, stats.slowDownFactor, stats.howLongIsEnemySlow, traktorWave_->fill);
   }

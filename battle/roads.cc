@@ -85,7 +85,7 @@ Roads::Roads(Battle& battle, const std::vector<Path>& paths, const Ref<engine::G
 std::vector<Roads::Stroke> Roads::strokes() const {
   const shell::ThemeColors& theme = battle_.game.theme;
   const ColorPair colors = battle_.roadColors();
-  const Color light = battle_.rules.roads ? colors.outer : theme.GC_wavetimerbar_clickable;
+  const Color light = battle_.rules.older.roads ? colors.outer : theme.GC_wavetimerbar_clickable;
   const Color fill = colors.inner;
   const auto lighter = [](float part) { return part + (1 - part) * 0.12f; };
   const Color black = {0, 0, 0};

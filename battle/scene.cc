@@ -48,18 +48,18 @@ void LevelScene::build() {
 void LevelScene::prepare() {
   BattlePlan plan = planner_(game, game.order());
   game.keepForRetry(std::make_shared<const Level>(plan.level));
-  plan.layOut(plan.level, game.top(), game.hasNotch);
-  game.sceneState.returnTo = plan.returnTo;
-  keepsChangeMark = plan.returnTo.empty();
+  plan.older.layOut(plan.level, game.top(), game.hasNotch);
+  game.sceneState.returnTo = plan.older.returnTo;
+  keepsChangeMark = plan.older.returnTo.empty();
 
   staging_ = plan.staging;
-  if (!staging_.sinksUnderNotch) game.bheight = 0;
+  if (!staging_.older.sinksUnderNotch) game.bheight = 0;
   if (game.hasNotch) {  // on a short screen it takes room that the map needs
     constexpr float topBar = 24, buyBar = 108;
     keepAbove(plan.level, game.bottom() - game.bottomInset - buyBar - topBar - game.bheight);
   }
-  game.themedPictures = staging_.pictures;
-  game.sounds->hearsSwitches = staging_.hearsSwitches;
+  game.themedPictures = staging_.older.pictures;
+  game.sounds->hearsSwitches = staging_.older.hearsSwitches;
   if (staging_.music) game.sounds->lookupmusic(staging_.music->galaxy, staging_.music->system);
   if (staging_.lastPlayed) game.saveLastPlayed(*staging_.lastPlayed);
   battle_ = std::make_unique<Battle>(game, game.levelData(), view, time, std::move(plan));
@@ -79,7 +79,7 @@ void LevelScene::opened() {
     battle_->purse.addNanites(0);
   });
 
-  if (staging_.startsByItself) return start();
+  if (staging_.older.startsByItself) return start();
   topoverlay_->name = "start";
   topoverlay_->isEnabled = [] { return true; };
   topoverlay_->onTouch = [this](const engine::TouchEvent& touch) {
@@ -108,13 +108,13 @@ void LevelScene::start() {
   battle_->hud->fadeIn();
   battle_->field->startMysticEffect();
   battle_->resumegame();
-  game.sounds->playLevelMusic(staging_.isLoudAtOnce);
-  if (staging_.story) tellStory();
+  game.sounds->playLevelMusic(staging_.older.isLoudAtOnce);
+  if (staging_.older.story) tellStory();
 }
 
 void LevelScene::tellStory() {
   story_ = game.lock.hold();
-  time->after(storyDelay, [this] { staging_.story(*battle_, [this] { story_ = nullptr; }); });
+  time->after(storyDelay, [this] { staging_.older.story(*battle_, [this] { story_ = nullptr; }); });
 }
 
 // Leaving, whichever way.
@@ -132,7 +132,7 @@ void LevelScene::closed() {
 }
 
 void LevelScene::error(const std::string& message, const std::string& stack) {
-  if (battle_ && !staging_.tellsErrors) return game.reportError("level", message);
+  if (battle_ && !staging_.older.tellsErrors) return game.reportError("level", message);
   if (game.analyticsallowed) {
     game.engine.analytics->log("level ERROR: " + message + " on device: " + game.engine.device->model() +
                                "with EVENT STACKTRACE: " + stack);

@@ -58,7 +58,7 @@ SpecialEffects::Markers SpecialEffects::mark(Point target, float reach, Color co
   turn(markers.outer, 360, 3000);
   turn(markers.inner, -360, 3300);
   battle_.game.sounds->effect("markhitarea");
-  if (!battle_.rules.bomb.isPlain())
+  if (!battle_.rules.older.bomb.isPlain())
     battle_.time->after(500, [this] { battle_.game.sounds->effect("bombstart", 2); });
   return markers;
 }
@@ -139,7 +139,7 @@ void SpecialEffects::explodeBomb(Point place) {
   battle_.time->to(crater, {{Property::alpha, 0.3f}}, {.ms = 300, .delay = 200});
 
   const auto& effects = battle_.field->layer(Layer::effects);
-  if (!battle_.rules.bomb.isPlain()) {
+  if (!battle_.rules.older.bomb.isPlain()) {
     flashUp(place);
     flash(place);
     spread(place);
@@ -155,8 +155,8 @@ void SpecialEffects::explodeBomb(Point place) {
 
   enemybombhittimer_ = battle_.time->every(
       checkTime, [this, place, age = 0.0]() mutable { checkbombradiusenemyhit(place, age += checkTime); },
-      battle_.rules.bomb.checks);
-  if (!battle_.rules.bomb.isPlain()) battle_.game.engine.device->vibrate();
+      battle_.rules.older.bomb.checks);
+  if (!battle_.rules.older.bomb.isPlain()) battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
 }
 
@@ -173,7 +173,7 @@ void SpecialEffects::flash(Point place) {
 
 // A ring of fire, as far as the bomb reaches at that moment.
 void SpecialEffects::spread(Point place) {
-  const BombRules& rules = battle_.rules.bomb;
+  const auto& older = battle_.rules.older.bomb;
   constexpr float radius = 124;  // as drawn
   auto ring = battle_.field->layer(Layer::effects)->image("images/reactorRingWave.png", 256, 256);
   ring->moveTo(place.x, place.y);
@@ -184,16 +184,16 @@ void SpecialEffects::spread(Point place) {
     battle_.time->to(ring, {{Property::xScale, reach / radius}, {Property::yScale, reach / radius}},
                      {.ms = ms, .easing = easing, .done = std::move(done)});
   };
-  grow(bombReach, rules.growthDelay, Easing::outQuad, [=, this] {
-    grow(bombReach * bombGrowth, rules.growthTime, Easing::linear, [ring] { ring->remove(); });
-    battle_.time->to(ring, {{Property::alpha, 0.15f}}, {.ms = rules.growthTime, .easing = Easing::inQuad});
+  grow(bombReach, older.growthDelay, Easing::outQuad, [=, this] {
+    grow(bombReach * bombGrowth, older.growthTime, Easing::linear, [ring] { ring->remove(); });
+    battle_.time->to(ring, {{Property::alpha, 0.15f}}, {.ms = older.growthTime, .easing = Easing::inQuad});
   });
 }
 
 // The circle grows, and everybody in it is hit again at every check.
 void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
-  const BombRules& rules = battle_.rules.bomb;
-  const double grown = std::clamp((age - rules.growthDelay) / rules.growthTime, 0.0, 1.0);
+  const auto& older = battle_.rules.older.bomb;
+  const double grown = std::clamp((age - older.growthDelay) / older.growthTime, 0.0, 1.0);
   const float reach = bombReach * static_cast<float>(1 + (bombGrowth - 1) * grown);
   battle_.enemies->stopHitSmoke();
   const auto hit = [this](Enemy& enemy) {
@@ -201,7 +201,7 @@ void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
     if (enemy.hitpoints <= 0) destroyEnemyAfterBombHit(enemy);
   };
   battle_.enemies->near(place, reach, hit);
-  if (!rules.hitsNewcomers) return;
+  if (!older.hitsNewcomers) return;
   for (const Ref<Enemy>& enemy : battle_.enemies->all()) {
     const bool isNew = enemy->isVisible && !enemy->isAttackable;
     if (isNew && isWithin(place, enemy->position, reach + Enemy::radius)) hit(*enemy);

@@ -104,9 +104,9 @@ void SpecialWeapons::addPanel(Kind kind) {
   panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);
   panel.statusbtn->moveTo(-1, pictureY);
-  if (kind == bomb && battle_.rules.bomb.isPlain()) {
+  if (kind == bomb && battle_.rules.older.bomb.isPlain()) {
     panel.plainStatus =
-        panel.group->sprite({battle_.rules.bomb.plainStatus, 26, 26},
+        panel.group->sprite({battle_.rules.older.bomb.plainStatus, 26, 26},
                             {{"cancel", {1}}, {"choose", engine::frameRange(2, 8), 1100}, {"off", {10}}});
     panel.plainStatus->moveTo(-26, 6);
   }
@@ -210,7 +210,7 @@ void SpecialWeapons::launch(Point target) {
 }
 
 double SpecialWeapons::cooldown(const Panel& panel) const {
-  return panel.model == &models[bomb] ? battle_.rules.bomb.cooldown : panel.model->cooldown;
+  return panel.model == &models[bomb] ? battle_.rules.older.bomb.cooldown : panel.model->cooldown;
 }
 
 void SpecialWeapons::frame(double ms) {
@@ -260,7 +260,7 @@ void SpecialWeapons::stop() {
   effects_->stop();
   markerswipe_->visible = false;
   gethitrect_->hitTestable = false;
-  if (battle_.rules.end.hudStays) return;
+  if (battle_.rules.older.end.hudStays) return;
   for (const auto& panel : panels_) {
     if (!panel) continue;
     battle_.time->cancel(panel->group);

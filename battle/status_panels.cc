@@ -68,7 +68,7 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
 
 void StatusWindows::TopBar::name(const Weapon& weapon) {
   weapontext_->setText(weapon.weaponInfo->name);
-  if (weapon.type <= battle_.rules.weapon.lastColored)
+  if (weapon.type <= battle_.rules.older.weapon.lastColored)
     weapontext_->fill = shell::palette::weapon[weapon.type];
   weaponlvltext_->setText("level " + std::to_string(weapon.level));
 }
@@ -105,7 +105,7 @@ void StatusWindows::TopBar::makeRoom() {
 }
 
 void StatusWindows::TopBar::showResistance(int type) {
-  if (type > battle_.rules.weapon.lastColored) type = 0;
+  if (type > battle_.rules.older.weapon.lastColored) type = 0;
   const float distance = battle_.purse.money() < 10000 ? 46 : 52;  // the rings stand between them
   for (const Sign& sign : resistancesymbols_) {
     if (type > 0) {

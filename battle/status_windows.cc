@@ -22,7 +22,7 @@ bool StatusWindows::press(const engine::TouchEvent& event, const char* sound) {
 }
 
 const char* StatusWindows::weaponSound() const {
-  return battle_.rules.weapon.isPlainlyHeard ? "click" : "selectPlacedWeapon";
+  return battle_.rules.older.weapon.isPlainlyHeard ? "click" : "selectPlacedWeapon";
 }
 
 bool StatusWindows::statuslistener(Weapon& weapon, const engine::TouchEvent& event) {

@@ -34,14 +34,14 @@ std::vector<engine::Sequence> weaponSequences(int type) {
 Ref<engine::Sprite> drawWeapon(const Battle& battle, const Ref<engine::Group>& layer, int type) {
   auto sprite =
       layer->sprite({"images/weapons" + std::to_string(type) + ".png", 26, 26}, weaponSequences(type));
-  sprite->setScale(battle.rules.weapon.scale);
-  if (battle.rules.weapon.isTinted) sprite->fill = shell::palette::weapon[type];
+  sprite->setScale(battle.rules.older.weapon.scale);
+  if (battle.rules.older.weapon.isTinted) sprite->fill = shell::palette::weapon[type];
   sprite->play();
   return sprite;
 }
 
 Ref<engine::Image> drawPlatform(const Battle& battle, const Ref<engine::Group>& layer, int type) {
-  if (battle.rules.weapon.hasOwnPlatform && type > 1)
+  if (battle.rules.older.weapon.hasOwnPlatform && type > 1)
     return layer->image("images/weaponplatform" + std::to_string(type) + ".png", 32, 32);
   auto platform = layer->image("images/weaponplatform1.png", 36, 36);
   platform->fill = battle.isOnWhite() ? engine::rgb(235, 237, 235) : battle.roadColors().outer;
@@ -127,7 +127,7 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
 
 // Something has been built.
 void Weapons::showCloud(const Weapon& weapon) {
-  if (weapon.type <= battle_.rules.weapon.lastColored)
+  if (weapon.type <= battle_.rules.older.weapon.lastColored)
     cloudColors_[0] = cloudColors_[1] = shell::palette::weapon[weapon.type];
   auto cloud = battle_.field->layer(Layer::effects)->emitter("buildcloud.json");
   cloud->moveTo(weapon.position.x, weapon.position.y);
@@ -242,7 +242,7 @@ void Weapons::stopweaponsnowfornewaimprio() {
 
 void Weapons::attackSelectedEnemy(Enemy& enemy) {
   const bool breaksLocks =
-      battle_.rules.weapon.turnsWhenOrdered && enemy.isVisible;  // also while it fades in
+      battle_.rules.older.weapon.turnsWhenOrdered && enemy.isVisible;  // also while it fades in
   if (!enemy.isTarget() && !breaksLocks) return;
   auto circle = enemy.unit->image("images/enemytargetcircle.png", 16, 16);
   circle->blend = engine::Blend::additive;
@@ -258,7 +258,7 @@ void Weapons::attackSelectedEnemy(Enemy& enemy) {
       weapon->lockedOnEnemy = nullptr;
       continue;
     }
-    if (battle_.rules.weapon.turnsWhenOrdered && weapon->type != campaign::gatlingGun) {
+    if (battle_.rules.older.weapon.turnsWhenOrdered && weapon->type != campaign::gatlingGun) {
       weapon->shootingAllowed = false;
       lock(*weapon, enemy);
       continue;
@@ -324,7 +324,7 @@ void Weapons::explode(Weapon& weapon) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(design);
     effect->moveTo(place.x, place.y);
     effect->removeWhenDone = true;
-    if (design == std::string("dust2.json") && weapon.type <= battle_.rules.weapon.lastColoredDust) {
+    if (design == std::string("dust2.json") && weapon.type <= battle_.rules.older.weapon.lastColoredDust) {
       effect->design.startColor = effect->design.finishColor = shell::palette::weapon[weapon.type];
     }
   }

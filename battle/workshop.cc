@@ -60,9 +60,9 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
   weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + barBelow);
   weapon.updateBar->xScale = startProgress;
   if (isUpgrade) {
-    const WeaponRules& rules = battle_.rules.weapon;
+    const auto& older = battle_.rules.older.weapon;
     weapon.toolSprite =
-        marks->sprite({"images/tool.png", 16, 16}, {{"toolon", rules.toolFrames, rules.toolTime}});
+        marks->sprite({"images/tool.png", 16, 16}, {{"toolon", older.toolFrames, older.toolTime}});
     weapon.toolSprite->moveTo(place.x, place.y - 8);
     weapon.toolSprite->play();
   }
@@ -109,13 +109,13 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   weapon.showIdle();
   weapon.action->levelUp();
   showCloud(weapon);
-  if (!battle_.rules.weapon.isPlainlyHeard) battle_.game.sounds->effect("finishedupgradefx");
+  if (!battle_.rules.older.weapon.isPlainlyHeard) battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
   battle_.listener->changed(weapon);
 }
 
 void Weapons::finishSale(Weapon& weapon) {
-  if (!battle_.rules.weapon.isPlainlyHeard) battle_.game.sounds->voice("destructionfinished");
+  if (!battle_.rules.older.weapon.isPlainlyHeard) battle_.game.sounds->voice("destructionfinished");
   const int refund = saleValue(weapon);
   removeSoldWeapon(weapon);
   battle_.purse.addMoney(refund);

@@ -38,13 +38,13 @@ LevelOrder orderAmong(std::initializer_list<Mode> modes, const shell::Game& game
 BattlePlan planWith(shell::Game& game, const LevelOrder& order) {
   BattlePlan plan = battle::planLevel(game, order);
   plan.overlays = menu::missionOverlays;
-  plan.returnTo = "";
-  plan.staging.tellsErrors = false;
+  plan.older.returnTo = "";
+  plan.staging.older.tellsErrors = false;
   plan.rules.tacticBox = false;
   plan.rules.weakLasers = false;
   plan.rules.bonusButton = false;
-  plan.rules.bonus.price = 2;
-  plan.rules.bonus.needed = {2, 2};
+  plan.rules.older.bonus.price = 2;
+  plan.rules.older.bonus.needed = {2, 2};
   if (plan.rules.finger != battle::Rules::Finger::dragAWeapon)
     plan.rules.finger = battle::Rules::Finger::none;
   return plan;
@@ -58,18 +58,19 @@ BattlePlan planWithTwoSpecialWeapons(shell::Game& game, const LevelOrder& order)
   const bool isEndlessTest = level == shell::endlessTestLevel;
   if (isEndlessTest) plan.staging.lastPlayed = game.position();
   plan.staging.music = LevelIdentity{};
-  plan.staging.pictures = shell::Themed::mysticOnly;
+  plan.staging.older.pictures = shell::Themed::mysticOnly;
 
   battle::Rules& rules = plan.rules;
+  battle::OlderRules& older = rules.older;
   rules.specialWeapons[2] = false;
   rules.helpButton = rules.helpButton && !isEndlessTest;
   rules.bonusButton = level.system == progress::kepler && plan.level.weaponsallowed == campaign::buyBarSlots;
-  rules.bonus.appearsLate = false;
-  if (level.system == progress::kepler) rules.reactorLight = "labbackground";
-  rules.enemy.lastResistance = 3;
-  rules.enemy.lastBossLight = 24;
-  rules.weapon.lastColoredDust = 5;
-  plan.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::flickeringBolt);
+  older.bonus.appearsLate = false;
+  if (level.system == progress::kepler) older.reactorLight = "labbackground";
+  older.enemy.lastResistance = 3;
+  older.enemy.lastBossLight = 24;
+  older.weapon.lastColoredDust = 5;
+  plan.older.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::flickeringBolt);
   return plan;
 }
 
@@ -82,6 +83,7 @@ BattlePlan planConflictCopy(shell::Game& game, const LevelOrder& order) {
 BattlePlan planOriginal(shell::Game& game, const LevelOrder& order) {
   BattlePlan plan = planWithTwoSpecialWeapons(game, order);
   battle::Rules& rules = plan.rules;
+  battle::OlderRules& older = rules.older;
   if (plan.level.identity == shell::endlessTestLevel) {
     rules.bombStrength = 25000;
     plan.staging.lastPlayed = {};
@@ -91,12 +93,12 @@ BattlePlan planOriginal(shell::Game& game, const LevelOrder& order) {
     battle::showEnemiesOf(game.position(), plan.level);
   }
   rules.bonusButton = false;
-  rules.bonus.emptySlot = emptySlot;
-  rules.bonus.speaks = false;
-  rules.weapon.lastColored = 5;
-  rules.ringWave.startsAtItsPortal = false;
-  rules.end.blowsUp = false;
-  plan.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::flash);
+  older.bonus.emptySlot = emptySlot;
+  older.bonus.speaks = false;
+  older.weapon.lastColored = 5;
+  older.ringWave.startsAtItsPortal = false;
+  older.end.blowsUp = false;
+  plan.older.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::flash);
   return plan;
 }
 
@@ -127,59 +129,60 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
     level.money = setup->startmoney;
     level.reactorHealth = setup->reactorhealth;
   }
-  plan.layOut = [&game](battle::Level& level, float visibleTop, bool) {
+  plan.older.layOut = [&game](battle::Level& level, float visibleTop, bool) {
     for (battle::Point& point : level.paths.front()) point = point + battle::Point{game.left(), visibleTop};
   };
   plan.staging.music = {};
-  plan.staging.isLoudAtOnce = true;
-  plan.staging.hearsSwitches = false;
-  plan.staging.sinksUnderNotch = false;
-  plan.staging.pictures = shell::Themed::none;
+  plan.staging.older.isLoudAtOnce = true;
+  plan.staging.older.hearsSwitches = false;
+  plan.staging.older.sinksUnderNotch = false;
+  plan.staging.older.pictures = shell::Themed::none;
 
   battle::Rules& rules = plan.rules;
+  battle::OlderRules& older = rules.older;
   rules.specialWeapons = {false, false, false};
   rules.bombStrength = 50;
-  rules.bomb = {.cooldown = 60000,
+  older.bomb = {.cooldown = 60000,
                 .growthDelay = 500,
                 .growthTime = 2000,
                 .checks = 25,
                 .hitsNewcomers = true,
                 .plainStatus = "images/weaponselect/sw_status.png"};
-  rules.bonus.emptySlot = emptySlot;
-  rules.bonus.speaks = false;
-  rules.bonus.language = deviceLanguage(game);
+  older.bonus.emptySlot = emptySlot;
+  older.bonus.speaks = false;
+  older.bonus.language = deviceLanguage(game);
   rules.helpButton = level.identity.system == progress::sol && level.identity.world <= 3;
-  rules.stopLine = 86;
-  rules.showsStopLine = false;
-  rules.roads = roadsOf(level.identity);
-  rules.enemy = {.lastResistance = 0, .lastBossLight = 20, .spin = 0, .quickSpin = 0.1f, .bodiesStay = true};
-  rules.weapon.lastColored = 5;
-  rules.weapon.lastColoredDust = 0;
-  rules.weapon.isTinted = false;
-  rules.weapon.rocketReach = 0.5f;
-  rules.weapon.slowRings = {{0.2f, 0, 1}};
-  rules.weapon.slowRingsGrow = false;
+  older.stopLine = 86;
+  older.showsStopLine = false;
+  older.roads = roadsOf(level.identity);
+  older.enemy = {.lastResistance = 0, .lastBossLight = 20, .spin = 0, .quickSpin = 0.1f, .bodiesStay = true};
+  older.weapon.lastColored = 5;
+  older.weapon.lastColoredDust = 0;
+  older.weapon.isTinted = false;
+  older.weapon.rocketReach = 0.5f;
+  older.weapon.slowRings = {{0.2f, 0, 1}};
+  older.weapon.slowRingsGrow = false;
   const auto lit = [](engine::Color color, float red, float green, float blue) {
     return engine::Color{std::min(1.f, color.r + red), std::min(1.f, color.g + green),
                          std::min(1.f, color.b + blue)};
   };
-  const engine::Color road = rules.roads->inner;
-  rules.weapon.gatlingHits = {{lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)}};
-  rules.weapon.isPlainlyHeard = rules.weapon.turnsWhenOrdered = true;
-  rules.ringWave = {.startsAtItsPortal = false, .isHeard = false};
-  rules.reactorLight = "labbackground";
-  rules.end.explodes = false;
-  rules.end.menuMusic = true;
-  rules.end.wonTutorial = rules.end.won;
-  rules.end.lostTutorial = rules.end.lost;
-  plan.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::fire);
+  const engine::Color road = older.roads->inner;
+  older.weapon.gatlingHits = {{lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)}};
+  older.weapon.isPlainlyHeard = older.weapon.turnsWhenOrdered = true;
+  older.ringWave = {.startsAtItsPortal = false, .isHeard = false};
+  older.reactorLight = "labbackground";
+  older.end.explodes = false;
+  older.end.menuMusic = true;
+  older.end.wonTutorial = older.end.won;
+  older.end.lostTutorial = older.end.lost;
+  plan.older.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::fire);
   return plan;
 }
 
 BattlePlan planNovember(shell::Game& game, const LevelOrder& order) {
   BattlePlan plan = planWithOneRoad(game, order);
-  plan.hud = std::make_unique<PictureKit>();
-  plan.map = std::make_unique<RipplingMap>(RipplingMap::Radii{.shot = 36});
+  plan.older.hud = std::make_unique<PictureKit>();
+  plan.older.map = std::make_unique<RipplingMap>(RipplingMap::Radii{.shot = 36});
   return plan;
 }
 
@@ -194,47 +197,48 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
   const bool isTutorial = battle::isTutorial(level);
 
   const bool isGerman = game.engine.device->language() == "de";
-  plan.hud = std::make_unique<EarlyKit>(
+  plan.older.hud = std::make_unique<EarlyKit>(
       marksTargets, isGerman && isTutorial ? olderEnemies(*game.engine.files) : std::vector<OlderEnemy>{});
-  plan.map = std::make_unique<RipplingMap>(RipplingMap::Radii{36, 96, 256});
-  plan.returnTo = "levelselection_system";
+  plan.older.map = std::make_unique<RipplingMap>(RipplingMap::Radii{36, 96, 256});
+  plan.older.returnTo = "levelselection_system";
   plan.staging.lastPlayed = {};
-  plan.staging.startsByItself = true;
-  plan.staging.story = [pages = storyOf(game, level)](battle::Battle& battle, engine::Callback done) {
+  plan.staging.older.startsByItself = true;
+  plan.staging.older.story = [pages = storyOf(game, level)](battle::Battle& battle, engine::Callback done) {
     tellStory(battle, pages, std::move(done));
   };
 
   battle::Rules& rules = plan.rules;
+  battle::OlderRules& older = rules.older;
   rules.specialWeapons[0] = !isTutorial || level.level > 5;
   rules.bonusButton = plan.level.weaponsallowed == campaign::buyBarSlots;
-  rules.bonus.appearsLate = false;
-  rules.bonus.isLeft = true;
+  older.bonus.appearsLate = false;
+  older.bonus.isLeft = true;
   rules.finger = battle::Rules::Finger::none;
-  rules.reactorNumbers = "images/reactornumbers.png";
-  rules.enemy.quickSpin = 0;
-  rules.enemy.hidesBeside = false;
-  rules.weapon.lastColored = 0;
-  rules.weapon.gatlingHits.resize(campaign::weaponLevels, rules.weapon.gatlingHits.front());
-  rules.weapon.hasOwnPlatform = true;
-  rules.weapon.scale = 1;
-  rules.weapon.toolFrames = {1, 2, 3, 4, 5, 6, 7, 8, 8, 7, 6, 5, 4, 3, 2, 1};
-  rules.weapon.toolTime = 2000;
-  rules.weapon.slowRings = {{0.2f, 0, 1}, {0.3f, 0, 1},    {0.4f, 0, 1},    {0.5f, 0, 1},
+  older.reactorNumbers = "images/reactornumbers.png";
+  older.enemy.quickSpin = 0;
+  older.enemy.hidesBeside = false;
+  older.weapon.lastColored = 0;
+  older.weapon.gatlingHits.resize(campaign::weaponLevels, older.weapon.gatlingHits.front());
+  older.weapon.hasOwnPlatform = true;
+  older.weapon.scale = 1;
+  older.weapon.toolFrames = {1, 2, 3, 4, 5, 6, 7, 8, 8, 7, 6, 5, 4, 3, 2, 1};
+  older.weapon.toolTime = 2000;
+  older.weapon.slowRings = {{0.2f, 0, 1}, {0.3f, 0, 1},    {0.4f, 0, 1},    {0.5f, 0, 1},
                             {0.6f, 0, 1}, {0.8f, 0.1f, 1}, {0.9f, 0.2f, 1}, {1, 0.3f, 0.9f}};
-  rules.ringWave.fades = false;
-  rules.end.vibrates = false;
-  rules.end.ringAlpha = 1;
-  rules.end.hudStays = rules.end.victimsBurst = true;
-  rules.end.roadsStay = isTutorial;
-  rules.end.blowsUp = !isTutorial;
-  rules.end.wonTutorial = "VO_goodjob";
-  rules.end.lostTutorial = "";
+  older.ringWave.fades = false;
+  older.end.vibrates = false;
+  older.end.ringAlpha = 1;
+  older.end.hudStays = older.end.victimsBurst = true;
+  older.end.roadsStay = isTutorial;
+  older.end.blowsUp = !isTutorial;
+  older.end.wonTutorial = "VO_goodjob";
+  older.end.lostTutorial = "";
   return plan;
 }
 
 BattlePlan planAttractMenu(shell::Game& game, const LevelOrder& order) {
   BattlePlan plan = planLevelCopy(game, order, false);
-  plan.returnTo = "vekterrascreen";
+  plan.older.returnTo = "vekterrascreen";
   plan.ending.retry = LevelIdentity{};
   return plan;
 }

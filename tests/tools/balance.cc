@@ -63,7 +63,7 @@ class Arena : public battle::GameOnClock {
     game().difficulty = job.difficulty;
     game().setNanites(100);  // as a new player has
     battle::BattlePlan plan = battle::planLevel(game(), order);
-    plan.layOut(plan.level, game().top(), game().hasNotch);
+    battle::layOut(plan.level, game().top(), game().hasNotch);
     view_ = engine().stage->scenes->group();
     const auto time = engine().newTimeline();
     view_->timeline = time;
