@@ -1,48 +1,47 @@
-// The enemies of a sheet and the bosses, as the editor shows them.
+// What is known of the enemies that a level can have: eleven sheets of 15 kinds, and the bosses.
 #pragma once
 
-#include <vector>
+#include <array>
+#include <set>
+#include <string>
 
-#include "engine/display.h"
-#include "levelcreator/player_level.h"
+#include "engine/geometry.h"
 
 namespace levelcreator {
 
-using engine::Color;
-using engine::Group;
-using engine::Ref;
+inline constexpr int enemySheets = 11, enemyKinds = 15, immuneKinds = 3;
 
-// The first so many kinds can be chosen.
-int kindsOffered(int sheet);
-// Immune kinds wear the colour of the weapon that does them no harm, all others `other`.
-Color kindColor(int sheet, int kind, Color other);
-// What the colour square of a boss shows; several of them share a palette colour.
-Color bossColor(int bossnumber);
+struct EnemySheet {
+  using Kinds = std::set<int>;
 
-// Draws enemies of one sheet, and turns those that spin.
-class EnemyPictures {
- public:
-  EnemyPictures(const Ref<engine::Timeline>& time, int sheet);
-  ~EnemyPictures();
+  std::string world;      // whose enemies they are
+  int offered;            // the first so many kinds can be chosen
+  bool beginsWithImmune;  // kinds 1 to 3 resist the weapon of that number
+  Kinds spinning;         // instead of facing their way
+  Kinds animated;         // in the level creator
+  Kinds stepping;         // in battle, where all are animated: forth and back, and slowly
 
-  Ref<engine::Sprite> add(const Ref<Group>& parent, int kind);
-  void show(const Ref<engine::Sprite>& picture, int kind);
-  Ref<Group> addBoss(const Ref<Group>& parent, int bossnumber);
-  // The kinds side by side, `pitch` apart, those that can be chosen round x 0. The others are faint, as far
-  // as there is room for them.
-  void addRow(const Ref<Group>& parent, float pitch, float room);
-  float placeOf(int kind, float pitch) const;
-
- private:
-  struct Picture {
-    Ref<engine::Sprite> sprite;
-    int kind;
-  };
-  void turn();
-
-  int sheet_;
-  std::vector<Picture> pictures_;
-  Ref<engine::Timer> spinning_;
+  std::string file() const { return "images/enemysheets/enemies_" + world + "_level1.png"; }
 };
+// From 1; what is no sheet gets the nearest one.
+const EnemySheet& enemySheet(int number);
+
+struct Boss {
+  int number;           // its kind in battle
+  int colorID;          // its own, which the player cannot change
+  engine::Color color;  // as the level creator shows it; several share a `colorID`
+};
+inline constexpr std::array<Boss, 10> bosses = {{{17, 23, engine::rgb(238, 78, 251)},
+                                                 {18, 23, engine::rgb(254, 137, 254)},
+                                                 {19, 23, engine::rgb(184, 50, 219)},
+                                                 {20, 50, engine::rgb(80, 232, 33)},
+                                                 {21, 46, engine::rgb(138, 19, 221)},
+                                                 {22, 1, engine::rgb(255, 159, 15)},
+                                                 {23, 12, engine::rgb(44, 170, 241)},
+                                                 {24, 19, engine::rgb(255, 147, 10)},
+                                                 {25, 14, engine::rgb(241, 255, 88)},
+                                                 {32, 21, engine::rgb(252, 69, 140)}}};
+// Nothing when there is no such boss.
+const Boss* findBoss(int number);
 
 }  // namespace levelcreator

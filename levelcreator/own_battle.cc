@@ -15,10 +15,6 @@ namespace {
 constexpr shell::LevelIdentity plain = {1, progress::sol, 1, 1};
 constexpr int testMoney = 20000;
 
-// Of each sheet the kinds whose steps go forth and back.
-const std::vector<int> walkToAndFro[enemySheets] = {{8}, {7, 8}, {7, 8},  {7, 8},  {7, 8},    {5, 8},
-                                                    {5}, {4, 5}, {4, 12}, {8, 15}, {5, 8, 15}};
-
 void play(shell::Game& game, bool onlyShownWave) {
   Draft& draft = draftOf(game);
   draft.testingonlyonelevelnow = onlyShownWave;
@@ -45,7 +41,7 @@ battle::Level levelOf(const shell::Game& game, const Draft& draft) {
   level.money = draft.testingonlyonelevelnow ? testMoney : setting(&PlayerLevel::ringsatstart);
   level.reactorHealth = setting(&PlayerLevel::allowedreactorhits);
   level.weaponsallowed = std::min(setting(&PlayerLevel::allowedweapons), campaign::buyBarSlots);
-  level.enemySheet = enemySheetFile(from.usedenemysheet);
+  level.enemySheet = enemySheet(from.usedenemysheet).file();
   level.enemyTitle = [sheet = from.usedenemysheet](int kind) { return enemyTitle(sheet, kind); };
   level.enemySequences = enemySequences(from.usedenemysheet);
   return level;
@@ -85,12 +81,11 @@ shell::CardSubject ownLevelCard(const shell::Game& game) {
 std::vector<engine::Sequence> enemySequences(int sheet) {
   constexpr double walk = 300, slowWalk = 500, death = 300;  // ms
   constexpr int boss = 16;
-  const std::vector<int>& toAndFro = walkToAndFro[std::clamp(sheet, 1, enemySheets) - 1];
   std::vector<engine::Sequence> sequences;
   for (int kind = 1; kind <= boss; ++kind) {
     const int first = 8 * kind - 7;
     const std::string name = "enemy" + std::to_string(kind);
-    if (std::find(toAndFro.begin(), toAndFro.end(), kind) != toAndFro.end()) {
+    if (enemySheet(sheet).stepping.contains(kind)) {
       sequences.push_back(
           {name, {first, first + 1, first + 2, first + 3, first + 2, first + 1}, slowWalk, 0});
     } else {
@@ -104,8 +99,7 @@ std::vector<engine::Sequence> enemySequences(int sheet) {
 std::string enemyTitle(int sheet, int kind) {
   if (kind > enemyKinds) return "BOSS Creep " + std::to_string(kind - enemyKinds);
   if (immunityOf(sheet, {.enemies = kind})) return "Immune Creep";
-  const bool beginsWithImmuneKinds = immunityOf(sheet, {.enemies = 1}) != 0;
-  return "Color Creep " + std::to_string(beginsWithImmuneKinds ? kind - immuneKinds : kind);
+  return "Color Creep " + std::to_string(enemySheet(sheet).beginsWithImmune ? kind - immuneKinds : kind);
 }
 
 }  // namespace levelcreator

@@ -13,21 +13,8 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr int firstImmuneSheet = 7, campaignMaps = 117;
+constexpr int campaignMaps = 117;
 constexpr int immuneColors[] = {0, 4, 3, 6};  // of the weapon that does no harm
-
-// Of each sheet the kinds that spin.
-const std::vector<int> spinning[enemySheets] = {{1, 3, 5, 6, 10},
-                                                {1, 3, 5, 6, 10, 11},
-                                                {1, 3, 5, 6, 10, 11, 12, 13, 14},
-                                                {1, 3, 5, 6, 8, 10, 11, 12, 13, 14},
-                                                {1, 3, 5, 6, 10, 11, 12, 13, 14},
-                                                {1, 3, 6, 11, 12, 13, 14, 15},
-                                                {1, 2, 3, 4, 6, 7, 8, 10, 11, 12},
-                                                {1, 2, 3, 6, 7, 8, 10, 11, 12},
-                                                {1, 2, 3, 5, 7, 9, 10, 11, 13, 14, 15},
-                                                {1, 2, 3, 5, 6, 7, 11, 12, 13, 14},
-                                                {1, 2, 3, 5, 6, 7, 11, 12, 13, 14}};
 
 // The file has a list of 13 numbers for each of these, the level's own values too.
 struct RowMember {
@@ -82,13 +69,9 @@ void readEntry(const Json& wave, const char* name, size_t row, int& value) {
   if (row < list->size() && !(*list)[row].is_null()) value = number((*list)[row]);
 }
 
-bool isKnownBoss(int number) {
-  return std::any_of(bosses.begin(), bosses.end(), [=](const Boss& boss) { return boss.number == number; });
-}
-
 void mend(EnemyRow& row) {
   row.enemies = std::clamp(row.enemies, 1, enemyKinds);
-  if (!isKnownBoss(row.bossnumber)) row.bossnumber = 0;
+  if (!findBoss(row.bossnumber)) row.bossnumber = 0;
   for (int* value : {&row.hitpoints, &row.speed, &row.spawntime}) *value = std::max(1, *value);
 }
 
@@ -115,8 +98,7 @@ PlayerLevelWave readWave(const Json& json, int sheet) {
 
 PlayerLevelWave blankWave(int sheet) {
   PlayerLevelWave wave;
-  // The first kinds of the later sheets resist a weapon.
-  for (EnemyRow& row : wave.rows) row.enemies = sheet >= firstImmuneSheet ? immuneKinds + 1 : 1;
+  for (EnemyRow& row : wave.rows) row.enemies = enemySheet(sheet).beginsWithImmune ? immuneKinds + 1 : 1;
   return wave;
 }
 
@@ -126,36 +108,24 @@ void addMissingWaves(PlayerLevel& level) {
   }
 }
 
-std::string enemySheetFile(int sheet) {
-  constexpr int solSheets = 9;
-  const bool isKepler = sheet > solSheets;
-  return "images/enemysheets/enemies_G1_S" + std::to_string(isKepler ? 2 : 1) + "_W" +
-         std::to_string(isKepler ? sheet - solSheets : sheet + 1) + "_level1.png";
-}
-
-bool spins(int sheet, int kind) {
-  const std::vector<int>& kinds = spinning[std::clamp(sheet, 1, enemySheets) - 1];
-  return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
-}
-
 void updaterotationinfos(PlayerLevel& level) {
+  const EnemySheet::Kinds& spinning = enemySheet(level.usedenemysheet).spinning;
   for (PlayerLevelWave& wave : level.waves) {
     for (EnemyRow& row : wave.rows) {
-      row.rotationON = row.isBoss() || spins(level.usedenemysheet, row.enemies) ? 0 : 1;
+      row.rotationON = row.isBoss() || spinning.contains(row.enemies) ? 0 : 1;
     }
   }
 }
 
 int immunityOf(int sheet, const EnemyRow& row) {
-  return sheet >= firstImmuneSheet && !row.isBoss() && row.enemies <= immuneKinds ? row.enemies : 0;
+  const bool isImmune = enemySheet(sheet).beginsWithImmune && !row.isBoss() && row.enemies <= immuneKinds;
+  return isImmune ? row.enemies : 0;
 }
 
 void applyKind(int sheet, EnemyRow& row) {
   row.resistance = immunityOf(sheet, row);
   if (row.resistance != 0) row.colorID = immuneColors[row.resistance];
-  for (const Boss& boss : bosses) {
-    if (boss.number == row.bossnumber) row.colorID = boss.colorID;
-  }
+  if (const Boss* boss = findBoss(row.bossnumber)) row.colorID = boss->colorID;
 }
 
 std::optional<PlayerLevel> readLevel(const Json& file) try {

@@ -10,18 +10,11 @@
 #include <vector>
 
 #include "campaign/wave.h"
+#include "levelcreator/enemy_sheets.h"
 
 namespace levelcreator {
 
 inline constexpr int rowsInWave = 13, fewestWaves = 2, mostWaves = 200;
-inline constexpr int enemySheets = 11, enemyKinds = 15, immuneKinds = 3;
-
-struct Boss {
-  int number;   // its kind in battle
-  int colorID;  // its own, which the player cannot change
-};
-inline constexpr std::array<Boss, 10> bosses = {
-    {{17, 23}, {18, 23}, {19, 23}, {20, 50}, {21, 46}, {22, 1}, {23, 12}, {24, 19}, {25, 14}, {32, 21}}};
 
 // One enemy of a wave.
 struct EnemyRow {
@@ -64,13 +57,9 @@ PlayerLevelWave blankWave(int sheet);
 // Adds blank waves until there are `maxwaves`.
 void addMissingWaves(PlayerLevel& level);
 
-// Sheets 1 to 9 are those of Sol's worlds after the tutorial, 10 and 11 those of Kepler's first two.
-std::string enemySheetFile(int sheet);
-// Some kinds spin instead of facing their way.
-bool spins(int sheet, int kind);
 // Sets `rotationON` everywhere. To be done before a level is kept or played.
 void updaterotationinfos(PlayerLevel& level);
-// On sheets 7 to 11 the kinds 1 to 3 resist the weapon of that number; 0 for all others.
+// The weapon type that does it no harm, or 0.
 int immunityOf(int sheet, const EnemyRow& row);
 // Gives bosses and immune enemies the colour and the resistance that belong to them.
 void applyKind(int sheet, EnemyRow& row);

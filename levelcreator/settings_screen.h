@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "levelcreator/enemy_sheets.h"
+#include "levelcreator/enemy_pictures.h"
 #include "levelcreator/page.h"
 
 namespace levelcreator {

@@ -60,7 +60,7 @@ void WavePopups::chooseEnemy(int row) {
 
 void WavePopups::addKinds(float y, float height) {
   constexpr float widest = 29;
-  const int offered = kindsOffered(sheet());
+  const int offered = enemySheet(sheet()).offered;
   const float width = std::min(widest, room / offered);
   auto kinds = all_->group();
   kinds->y = y;
@@ -84,9 +84,8 @@ void WavePopups::addBosses(float y, float height) {
     pictures_->addBoss(all_, bosses[i - 1].number)->moveTo(grid.placeOf(i).x, y);
   }
   const auto indexOf = [](const EnemyRow& enemy) {
-    const auto isIt = [&](const Boss& boss) { return boss.number == enemy.bossnumber; };
-    const auto found = std::find_if(bosses.begin(), bosses.end(), isIt);
-    return found == bosses.end() ? 0 : static_cast<int>(found - bosses.begin()) + 1;
+    const Boss* boss = findBoss(enemy.bossnumber);
+    return boss ? static_cast<int>(boss - bosses.data()) + 1 : 0;
   };
   const auto take = [this](EnemyRow& enemy, int boss) {
     constexpr int glowing = 24, firstColor = 20;  // redder until the wave is shown again

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "levelcreator/enemy_sheets.h"
+#include "levelcreator/enemy_pictures.h"
 #include "levelcreator/page.h"
 #include "levelcreator/picker.h"
 #include "levelcreator/wave_rows.h"

@@ -179,11 +179,11 @@ void WaveRows::showRow(int number) {
   for (int column = 0; column < columns; ++column) showNumber({number, column});
   Row& row = at(number);
   const EnemyRow& enemy = this->enemy(number);
+  const Boss* boss = findBoss(enemy.bossnumber);
   const int sheet = page_.draft().level.usedenemysheet;
   row.sprite->visible = !enemy.isBoss();
   row.sprite->fill = kindColor(sheet, enemy.enemies, enemyTint);
-  row.color->fill = enemy.isBoss() ? bossColor(enemy.bossnumber)
-                                   : kindColor(sheet, enemy.enemies, battle::getColor(enemy.colorID));
+  row.color->fill = boss ? boss->color : kindColor(sheet, enemy.enemies, battle::getColor(enemy.colorID));
   pictures_.show(row.sprite, enemy.enemies);
   if (row.bossnumber == enemy.bossnumber) return;
   if (row.boss) row.boss->remove();

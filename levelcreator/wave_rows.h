@@ -8,7 +8,7 @@
 #include <optional>
 
 #include "levelcreator/counter.h"
-#include "levelcreator/enemy_sheets.h"
+#include "levelcreator/enemy_pictures.h"
 #include "levelcreator/page.h"
 
 namespace levelcreator {
