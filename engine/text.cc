@@ -44,6 +44,12 @@ bool mayEndPhrase(std::u32string_view text, size_t place) {
          (isHiragana(before) && !isHiragana(text[place]));
 }
 
+// Between two lines, as a fraction of the font's size. Devanagari's signs reach far up and down.
+float airBetweenLines(std::u32string_view text) {
+  const auto isDevanagari = [](char32_t c) { return c >= 0x0900 && c <= 0x097f; };
+  return std::any_of(text.begin(), text.end(), isDevanagari) ? 0.14f : 0;
+}
+
 // Breaks after spaces, in Chinese between characters, in Japanese between phrases, and within a word only
 // when it is longer than a line.
 std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit) {
@@ -114,9 +120,10 @@ Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const 
   const std::u32string text = decoded(utf8);
   if (options.size <= 0) return;
   const float limit = options.width / options.size, height = Fonts::lineHeight * options.size;
+  const float air = airBetweenLines(text) * options.size, step = height + air;
   size_t room = size_t(-1);
   // A line may stick out a little: its lower part is mostly empty.
-  if (options.height > 0) room = size_t(std::max(1.f, std::floor(options.height / height + 0.15f)));
+  if (options.height > 0) room = size_t(std::max(1.f, std::floor((options.height + air) / step + 0.15f)));
 
   struct Placed {
     std::vector<Glyph> glyphs;
@@ -136,12 +143,12 @@ Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const 
     first = end + 1;
   }
   if (options.width > 0) size.width = options.width;
-  size.height = options.height > 0 ? options.height : float(count) * height;
+  size.height = options.height > 0 ? options.height : float(count) * step - air;
   float top = 0;
   for (const Placed& paragraph : paragraphs) {
     for (const Row& row : paragraph.rows) {
       addLine(paragraph.glyphs, row, top, options);
-      top += height;
+      top += step;
     }
   }
 }

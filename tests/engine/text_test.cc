@@ -133,4 +133,21 @@ TEST_F(TextTest, DrawsAlignedLinesOfTheRightSize) {
   EXPECT_NEAR(inked(0, 320, 0, 480), all / 4, all * 0.05);
 }
 
+TEST_F(TextTest, SignsBelowALineStayClearOfTheNext) {
+  options.display = Options::Display::offscreen;
+  options.width = 640, options.height = 960;
+  open();
+  stage->scenes->text("हुरी\nहुरी", {.size = 40})->moveTo(160, 240);
+  stage->draw();
+  const Pixels pixels = stage->renderer()->read();
+  int lines = 0;
+  for (int y = 0, wasInked = 0; y < 960; ++y) {
+    bool isInked = false;
+    for (int x = 0; x < 640; ++x) isInked |= (pixels.at(x, y) & 255) > 32;
+    lines += isInked && !wasInked;
+    wasInked = isInked;
+  }
+  EXPECT_EQ(lines, 2);
+}
+
 }  // namespace
