@@ -1,6 +1,9 @@
 #!/usr/bin/env python3
 """Lays out the maps: reads plans.txt beside this file, writes the map files, paths.json and the list in README.md.
 
+With --check it writes nothing and names the files that differ from the plans: whoever moves a road in a tile-map
+editor puts its bends into the plan as well.
+
 A plan is one line:   map; name; remark; path; path; ...
   map     "1 2 7" (system, world, level) or "random 12"
   path    the bends from the portal to the reactor, each "column,row"
@@ -13,6 +16,7 @@ A path that ends on a bend of an earlier one follows it from there to the reacto
 """
 import json
 import math
+import sys
 from pathlib import Path
 
 LEFT, TOP = 22, 36
@@ -54,8 +58,8 @@ def length(path):
     return round(sum(math.dist(place(a), place(b)) for a, b in zip(path, path[1:])))
 
 
-def write_map(file, paths):
-    """Writes what tile-map editors open: a map of 8 by 12 tiles of 40 units, an empty tile layer, points."""
+def map_text(paths):
+    """What tile-map editors open: a map of 8 by 12 tiles of 40 units, an empty tile layer, points."""
     shared = '"opacity": 1, "visible": true, "x": 0, "y": 0'
     tiles = ", ".join(["0"] * TILES[0] * TILES[1])
     layers = [f'    {{"id": 1, "name": "Kachelebene1", "type": "tilelayer", {shared}, "width": {TILES[0]}, '
@@ -69,23 +73,24 @@ def write_map(file, paths):
                           f'"properties": [{{"name": "id", "type": "int", "value": {number}}}]}}')
         layers.append(f'    {{"id": {layer_id}, "name": "{layer}", "type": "objectgroup", {shared}, "objects": [\n'
                       + ",\n".join(points) + "\n    ]}")
-    file.write_text(
+    return (
         '{\n  "type": "map", "version": "1.8", "orientation": "orthogonal", "renderorder": "right-down",\n'
         f'  "width": {TILES[0]}, "height": {TILES[1]}, "tilewidth": {TILE}, "tileheight": {TILE}, "infinite": false,\n'
         f'  "nextlayerid": {len(paths) + 2}, "nextobjectid": {object_id + 1}, "tilesets": [],\n'
         '  "layers": [\n' + ",\n".join(layers) + "\n  ]\n}\n")
 
 
-def main():
-    counts, campaign, random = {}, [], []
+def lay_out():
+    """Every file's name and text."""
+    files, counts, campaign, random = {}, {}, [], []
     for key, name, remark, paths in read_plans():
         lengths = " / ".join(str(length(path)) for path in paths)
         if key[0] == "random":
-            write_map(MAPS / f"randommaps/randommap_{key[1]}.json", paths)
+            files[f"randommaps/randommap_{key[1]}.json"] = map_text(paths)
             random.append(f"| {key[1]} | {name} | {lengths} |")
             continue
         system, world, level = map(int, key)
-        write_map(MAPS / f"galaxy_1_system_{system}_world_{world}_level_{level}.json", paths)
+        files[f"galaxy_1_system_{system}_world_{world}_level_{level}.json"] = map_text(paths)
         if level == 1:
             campaign += ["", f"### {SYSTEMS[system]}, world {world}", "",
                          "| level | idea | paths | length | how it plays |", "|---|---|---|---|---|"]
@@ -94,12 +99,21 @@ def main():
 
     rows = [json.dumps({"galaxy": 1, "system": system, "world": world, "paths": paths})
             for (system, world), paths in counts.items()]
-    (MAPS / "paths.json").write_text("[\n  " + ",\n  ".join(rows) + "\n]\n")
-    readme = MAPS / "README.md"
-    introduction = readme.read_text().split("\n## Campaign")[0]
+    files["paths.json"] = "[\n  " + ",\n  ".join(rows) + "\n]\n"
+    introduction = (MAPS / "README.md").read_text().split("\n## Campaign")[0]
     lines = [introduction, "## Campaign", *campaign, "", "## Random maps", "",
              "| map | idea | length |", "|---|---|---|", *random]
-    readme.write_text("\n".join(lines) + "\n")
+    files["README.md"] = "\n".join(lines) + "\n"
+    return files
+
+
+def main():
+    changed = {name: text for name, text in lay_out().items()
+               if not (MAPS / name).exists() or (MAPS / name).read_text() != text}
+    if sys.argv[1:] == ["--check"]:
+        sys.exit("These differ from tools/plans.txt: " + ", ".join(changed) if changed else 0)
+    for name, text in changed.items():
+        (MAPS / name).write_text(text)
 
 
 if __name__ == "__main__":
