@@ -116,6 +116,79 @@ TEST_F(CampaignData, LevelsAreFoundByTheirNumbers) {
   }
 }
 
+// "speed 80x5 85x2, ": one property of all enemies of a wave. What is alike for all is said once, what is
+// usual not at all.
+std::string propertyText(const char* name, const Wave& wave, int WaveEnemy::*value) {
+  const size_t count = wave.enemies.size();
+  std::string text = name;
+  for (size_t first = 0, next = 0; first < count; first = next) {
+    int number = wave.enemies[first].*value;
+    while (next < count && wave.enemies[next].*value == number) ++next;
+    size_t alike = next - first;
+    if (alike == count && number == WaveEnemy{}.*value) return "";
+    text += " " + std::to_string(number) + (alike > 1 && alike < count ? "x" + std::to_string(alike) : "");
+  }
+  return text + ", ";
+}
+
+struct Property {
+  const char* name;
+  int WaveEnemy::*value;
+};
+constexpr Property properties[] = {
+    {"kind", &WaveEnemy::enemynumber},
+    {"speed", &WaveEnemy::speed},
+    {"gap", &WaveEnemy::spawntime},
+    {"hp", &WaveEnemy::hitpoints},
+    {"rings", &WaveEnemy::deathmoney},
+    {"score", &WaveEnemy::scorePoints},
+    {"color", &WaveEnemy::colorID},
+    {"turns", &WaveEnemy::rotationON},
+    {"bar", &WaveEnemy::HP},
+    {"speedbar", &WaveEnemy::BarSpeed},
+    {"resists", &WaveEnemy::resistance},
+    {"path", &WaveEnemy::spawnpoint},
+};
+
+std::string waveText(const Wave& wave) {
+  std::string text = std::to_string(wave.enemies.size()) + " enemies, ";
+  for (auto [name, value] : properties) text += propertyText(name, wave, value);
+  return text + "next " + std::to_string(wave.waveSpawnTime);
+}
+
+// Rings, reactor hits and slots of a world's nine levels.
+std::string setupsText(const LevelData& levels, int system, int world) {
+  std::string text;
+  for (int level = 1; level <= levelsInWorld; ++level) {
+    const LevelSetup& setup = *levels.setup(1, system, world, level);
+    text += (level > 1 ? " " : "") + std::to_string(setup.startmoney) + "/" +
+            std::to_string(setup.reactorhealth) + "/" + std::to_string(setup.weaponsallowed);
+  }
+  return text;
+}
+
+TEST_F(CampaignData, FixedWavesAndSetupsStayAsTheyAre) {
+  const int anyColor = 999;
+  LevelData levels(readFile, [](int, int) { return anyColor; });
+  std::ifstream file(folders::source() + "/tests/campaign/fixed_levels.txt");
+  int waveCount = 0, setupCount = 0;
+  for (std::string line; std::getline(file, line);) {
+    if (line.starts_with("#")) continue;
+    std::istringstream place(line);
+    std::string name;
+    int world = 0, level = 0, wave = 0;  // a line without level holds setups
+    place >> name >> world >> level >> wave;
+    int system = name == "Kepler" ? 2 : 1;
+    const Waves* waves =
+        name == "Random" ? &levels.randomWaves(world, level) : levels.waves(1, system, world, level);
+    std::string found = waves ? waveText(waves->at(wave - 1)) : setupsText(levels, system, world);
+    EXPECT_EQ(line.substr(0, line.find(':')) + ": " + found, line);
+    ++(waves ? waveCount : setupCount);
+  }
+  EXPECT_EQ(setupCount, 13);
+  EXPECT_GT(waveCount, 200);
+}
+
 TEST_F(CampaignData, RandomLevelsHaveWavesInAllThreeFiles) {
   for (int file = 1; file <= randomWaveFiles; ++file)
     for (int level = 1; level <= levelsInWorld; ++level) EXPECT_GE(data->randomWaves(file, level).size(), 5u);
