@@ -208,6 +208,11 @@ TEST(Maps, keepsRoadsPortalsAndReactorClearOfBarsAndButtons) {
     return std::hypot(std::max({box.left - point.x, 0.0, point.x - box.right}),
                       std::max({box.top - point.y, 0.0, point.y - box.bottom}));
   };
+  // Portals are wide, and the taller the screen, the higher stand these buttons beside the map.
+  const Box specialWeapons = {"", 275, -100, 320, 264};
+  for (const Map& map : allMaps())
+    for (const Path& path : map.paths)
+      EXPECT_GE(gap(path[0], specialWeapons), 20) << map.name << ": portal at the special weapons";
   for (const Map& map : allMaps())
     for (const Box& box : boxes) {
       EXPECT_GE(gap(map.reactor(), box), 20) << map.name << ": reactor at the " << box.name;
