@@ -20,7 +20,7 @@ void TutorialHand::show() {
   tutfinger_->alpha = 0;
   if (rules.finger == Rules::Finger::dragAWeapon) {
     draggedWeapon_ = tutfinger_->group();
-    draggedWeapon_->y = -90;
+    draggedWeapon_->y = weaponAbove;
     drawPlatform(battle_, draggedWeapon_, campaign::plasmaCannon);
     drawWeapon(battle_, draggedWeapon_, campaign::plasmaCannon);
     draggedWeapon_->alpha = 0;
@@ -43,13 +43,15 @@ void TutorialHand::show() {
        }});
 }
 
+engine::Point TutorialHand::end() const { return {320 * 0.53f, 480 * 0.4f + battle_.game.bheight}; }
+
 void TutorialHand::drag() {
   const shell::Game& game = battle_.game;
   const Ref<engine::Timeline>& time = battle_.time;
   tutfinger_->moveTo(160, game.bottom() - 52);
   draggedWeapon_->alpha = 0;
   time->to(draggedWeapon_, {{Property::alpha, 0.8f}}, {.ms = 300, .delay = 800});
-  time->to(tutfinger_, {{Property::x, 320 * 0.53f}, {Property::y, 480 * 0.4f + game.bheight}},
+  time->to(tutfinger_, {{Property::x, end().x}, {Property::y, end().y}},
            {.ms = 2200, .delay = 800, .easing = Easing::inOutQuad, .done = [this] { drag(); }});
 }
 

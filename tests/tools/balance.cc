@@ -1,6 +1,7 @@
 // Plays levels with a few plain strategies and prints what comes of it:
 //
 //   balance [--difficulty N] [--level G,S,W,L] [--strategy NAME] [--tries N] [--jobs N]
+//   balance --strategy newcomers [--battles N] ...
 //
 // Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
 // nothing, only1 to only7, which build one type of weapon, `all` of these, and expert: the sensible player
@@ -10,6 +11,9 @@
 // that: the fewer tries, the better it suits the level. without1 to without7 never build that type: a level
 // that only they lose needs it. After the battles comes a summary: how many of each world's nine levels were
 // won, and with which main weapons.
+//
+// Newcomers play each early colony 96 times, on normal: reader, placer, dabbler and stubborn (see
+// newcomers.h). The table shows how many of 100 battles each of them wins.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,6 +26,7 @@
 #include <set>
 #include <thread>
 
+#include "newcomers.h"
 #include "strategist.h"
 #include "tests/battle/fixture.h"
 
@@ -36,7 +41,7 @@ struct Job {
 
 struct Outcome {
   char result[8] = "error";
-  int tries = 0;
+  int tries = 0, wins = 0;  // more than one for newcomers
   int reactorLeft = 0, reactor = 0, spent = 0, weapons = 0, mainWeapon = 0;
   double gameSeconds = 0, speedUp = 0;
   double progress = 0, distance = 0;  // see the strategist
@@ -80,6 +85,8 @@ class Arena : public battle::GameOnClock {
   std::unique_ptr<battle::Battle> battle_;
 };
 
+constexpr double longestBattle = 3 * 3600e3;  // ms
+
 Outcome play(Arena& run, const Job& job, const Taste& taste) {
   battle::Battle& battle = run.open(job);
   Outcome outcome;
@@ -87,8 +94,7 @@ Outcome play(Arena& run, const Job& job, const Taste& taste) {
   Strategist strategist(battle, job.strategy, taste);
   const auto begin = std::chrono::steady_clock::now();
   const double start = run.engine().now();
-  constexpr double longest = 3 * 3600e3;
-  strategist.play(run, longest);
+  strategist.play(run, longestBattle);
   const double real = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
   const battle::Report report = battle::Player(battle).report();
   std::strcpy(outcome.result, !report.result                          ? "endless"
@@ -105,9 +111,22 @@ Outcome play(Arena& run, const Job& job, const Taste& taste) {
   return outcome;
 }
 
+Outcome playOften(const Job& job) {
+  Arena arena;
+  Outcome outcome;
+  for (; outcome.tries < job.tries; ++outcome.tries) {
+    battle::Battle& battle = arena.open(job);
+    Newcomer(battle, job.strategy, outcome.tries).play(arena, longestBattle);
+    outcome.wins += battle.result() == battle::Result::won;
+  }
+  std::strcpy(outcome.result, "played");
+  return outcome;
+}
+
 // Who may try again relies on each type of weapon once, or on a single favourite, and on no type in
 // particular. What did best is the answer, or, as long as all is lost, what to learn from.
 Outcome play(const Job& job) {
+  if (Newcomer::is(job.strategy)) return playOften(job);
   Arena arena;
   if (job.tries == 1) return play(arena, job, {});
   std::mt19937 random(7);
@@ -192,7 +211,8 @@ struct Choice {
   std::vector<int> difficulties = {1, 2, 3};
   std::vector<shell::LevelIdentity> levels = campaignLevels();
   std::vector<std::string> strategies = {"sensible"};
-  int tries = 200;  // of the expert
+  int tries = 200;   // of the expert
+  int battles = 96;  // of each newcomer in each colony
   size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
 };
 
@@ -223,10 +243,17 @@ Choice readOptions(const std::vector<std::string>& words) {
       choice.strategies = {"sensible", "nothing"};
       for (int type = 1; type <= campaign::weaponTypes; ++type)
         choice.strategies.push_back("only" + std::to_string(type));
+    } else if (name == "--strategy" && (value == "newcomers" || Newcomer::is(value))) {
+      choice.strategies = {value};
+      if (value == "newcomers") choice.strategies = Newcomer::names;
+      choice.difficulties = {2};
+      std::erase_if(choice.levels, [](const auto& level) { return !Newcomer::knows(level); });
     } else if (name == "--strategy") {
       choice.strategies = {value};
     } else if (name == "--tries") {
       choice.tries = std::stoi(value);
+    } else if (name == "--battles") {
+      choice.battles = std::stoi(value);
     } else if (name == "--jobs") {
       choice.atOnce = std::stoul(value);
     } else if (name == "--level") {
@@ -279,6 +306,23 @@ void printWins(const std::vector<Job>& jobs, const std::vector<Outcome>& outcome
   }
 }
 
+// A line for each colony, a column for each newcomer.
+void printShares(const std::vector<Job>& jobs, const std::vector<Outcome>& outcomes) {
+  std::map<std::array<int, 4>, std::string> lines;
+  std::string title = "won of 100";
+  for (size_t i = 0; i < jobs.size(); ++i) {
+    const auto& [galaxy, system, world, level] = jobs[i].level;
+    char cell[32];
+    std::snprintf(cell, sizeof cell, "%9.0f", 100.0 * outcomes[i].wins / outcomes[i].tries);
+    lines[{galaxy, system, world, level}] += cell;
+    if (i == 0 || jobs[i].strategy != jobs[i - 1].strategy)
+      title += std::string(9 - jobs[i].strategy.size(), ' ') + jobs[i].strategy;
+  }
+  std::printf("%s\n", title.c_str());
+  for (const auto& [level, line] : lines)
+    std::printf("%d,%d,%2d,%d  %s\n", level[0], level[1], level[2], level[3], line.c_str());
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -287,10 +331,17 @@ int main(int count, char** arguments) try {
   for (const auto& strategy : choice.strategies) {
     for (const auto& level : choice.levels) {
       for (int difficulty : choice.difficulties)
-        jobs.push_back({level, difficulty, strategy, learns(strategy) ? choice.tries : 1});
+        jobs.push_back({level, difficulty, strategy,
+                        Newcomer::is(strategy) ? choice.battles
+                        : learns(strategy)     ? choice.tries
+                                               : 1});
     }
   }
   const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);
+  if (Newcomer::is(choice.strategies[0])) {
+    printShares(jobs, outcomes);
+    return std::ranges::any_of(outcomes, [](const Outcome& each) { return each.tries == 0; });
+  }
   std::printf(
       "level     difficulty  strategy  result   tries  reactor  spent  weapons  main  game s  speed-up\n");
   int errors = 0;
