@@ -49,11 +49,23 @@ void Hud::draw() {
 
 void Hud::drawButtons(float top) {
   const shell::Game& game = battle_.game;
-  addButton("pausegame", "pause", game.left(), top);
-  addButton("getmorenanites", "morenanites", game.right() - 32, top);
+  addPauseButton(game.left(), top);
+  addButton("getmorenanites", "morenanites", game.right() - 32, top, [this] {
+    battle_.overlays->handleThePauseScreen();
+    if (battle_.game.shop) battle_.game.shop->openPopup();
+  });
   if (battle_.rules.helpButton) {
-    battle_.placement->keepClear(addButton("showtutscreen", "tutorial", game.left(), barBottom(game)));
+    battle_.placement->keepClear(addHelpButton(game.left(), barBottom(game)));
   }
+}
+
+Ref<engine::Sprite> Hud::addPauseButton(float x, float y) {
+  return addButton("pausegame", "pause", x, y, [this] { battle_.overlays->handleThePauseScreen(); });
+}
+
+Ref<engine::Sprite> Hud::addHelpButton(float x, float y) {
+  return addButton("showtutscreen", "tutorial", x, y,
+                   [this] { battle_.overlays->handleTheTutorialScreen(); });
 }
 
 void Hud::drawBars() {
@@ -69,7 +81,8 @@ void Hud::drawBars() {
   addEdge(battle_, bottom, false);
 }
 
-Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& sequence, float x, float y) {
+Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& sequence, float x, float y,
+                                   engine::Callback action) {
   using engine::frameRange;
   auto button = battle_.gui->sprite(
       {battle_.game.themedFile("images/btn_pause_stats.png"), 64, 64},
@@ -79,7 +92,9 @@ Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& s
   button->anchorX = button->anchorY = 0;
   button->moveTo(x, y);
   button->name = name;
-  button->onTouch = [this](const engine::TouchEvent& event) { return ELcatch(event); };
+  button->onTouch = [this, action = std::move(action)](const engine::TouchEvent& event) {
+    return ELcatch(event, action);
+  };
   buttons_.push_back(button);
   return button;
 }
@@ -136,7 +151,7 @@ void Hud::switchButtons(bool on) {
 
 // Touches.
 
-bool Hud::ELcatch(const engine::TouchEvent& event) {
+bool Hud::ELcatch(const engine::TouchEvent& event, const engine::Callback& action) {
   auto button = event.target.as<engine::Sprite>();
   if (event.phase == engine::TouchPhase::began) {
     if (!battle_.isOpen() || (button && !isOn_)) return true;
@@ -148,25 +163,18 @@ bool Hud::ELcatch(const engine::TouchEvent& event) {
   } else if (event.isRelease() && std::erase(presses_, event.id) > 0) {
     battle_.game.engine.stage->setFocus({}, event.id);
     if (button) button->setFrame(isOn_ ? normal : off);
-    press(event.target->name);
+    if (action) {
+      press(action);
+    } else {
+      battle_.windows->close();
+    }
   }
   return true;
 }
 
-void Hud::press(const std::string& name) {
-  const bool isButton = name == "pausegame" || name == "getmorenanites" || name == "showtutscreen";
-  if (!isButton) {
-    battle_.windows->close();
-    return;
-  }
+void Hud::press(const engine::Callback& action) {
   battle_.game.sounds->effect("click");
-  if (!battle_.canAct() || !battle_.overlays) return;
-  if (name == "showtutscreen") {
-    battle_.overlays->handleTheTutorialScreen();
-    return;
-  }
-  battle_.overlays->handleThePauseScreen();
-  if (name == "getmorenanites" && battle_.game.shop) battle_.game.shop->openPopup();
+  if (battle_.canAct() && battle_.overlays) action();
 }
 
 }  // namespace battle

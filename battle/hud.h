@@ -29,23 +29,26 @@ class Hud {
   // While the selector opens, and for good once the battle is decided: the buttons look and are switched off.
   void switchButtons(bool on);
 
-  // Touches of the buttons, and of everything that closes the detail windows when it is tapped: the bare
-  // field and the windows' own backgrounds.
-  bool ELcatch(const engine::TouchEvent& event);
+  // Touches of the buttons, which act, and of everything that closes the detail windows when it is tapped: the
+  // bare field and the windows' own backgrounds.
+  bool ELcatch(const engine::TouchEvent& event, const engine::Callback& action = {});
 
  protected:
   virtual void drawBars();
   virtual void drawButtons(float top);
   virtual void addLabel(const std::string& balance, float x, float anchor,
                         float y);  // points, rings, nanites
-  Ref<engine::Sprite> addButton(const std::string& name, const std::string& sequence, float x, float y);
+  Ref<engine::Sprite> addPauseButton(float x, float y);
+  Ref<engine::Sprite> addHelpButton(float x, float y);
 
   Battle& battle_;
 
  private:
+  Ref<engine::Sprite> addButton(const std::string& name, const std::string& sequence, float x, float y,
+                                engine::Callback action);
   void drawLabels(float top);
   void popRings();
-  void press(const std::string& name);
+  void press(const engine::Callback& action);
 
   int shownMoney_;
   Ref<engine::Group> textgroup_;

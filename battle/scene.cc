@@ -50,7 +50,6 @@ void LevelScene::prepare() {
   game.keepForRetry(std::make_shared<const Level>(plan.level));
   plan.older.layOut(plan.level, game.top(), game.hasNotch);
   game.sceneState.returnTo = plan.older.returnTo;
-  keepsChangeMark = plan.older.returnTo.empty();
 
   staging_ = plan.staging;
   if (!staging_.older.sinksUnderNotch) game.bheight = 0;

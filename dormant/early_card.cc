@@ -15,7 +15,6 @@ std::string createromannumber(double number) {
 }
 
 void EarlyCard::build() {
-  keepsChangeMark = true;
   game.bheight = 0;
   const shell::Color color = game.sceneState.textColor;
   const auto lighter = [](float part) { return std::min(1.f, part + 0.1f); };

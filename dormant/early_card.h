@@ -12,7 +12,7 @@ std::string createromannumber(double number);
 
 class EarlyCard : public shell::GameScene {
  public:
-  explicit EarlyCard(shell::Game& game) : GameScene(game, "_original_textscreen") {}
+  explicit EarlyCard(shell::Game& game) : GameScene(game, "_original_textscreen", "") {}
 
  protected:
   void build() override;

@@ -34,8 +34,7 @@ class EarlyHud final : public battle::Hud {
   void drawButtons(float /*top*/) override {
     const shell::Game& game = battle_.game;
     const float x = game.right() - 32, y = barBottom(game);
-    Ref<engine::Sprite> buttons[] = {addButton("pausegame", "pause", x, y),
-                                     addButton("showtutscreen", "tutorial", x, y + 34)};
+    Ref<engine::Sprite> buttons[] = {addPauseButton(x, y), addHelpButton(x, y + 34)};
     buttons[1]->visible = battle_.rules.helpButton;
     for (const auto& button : buttons) {
       button->alpha = 0.6f;

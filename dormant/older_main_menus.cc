@@ -80,7 +80,7 @@ MenuRules rulesWithoutCreator() {
 
 void BareMenu::build() {
   MainMenu::build();
-  keepsChangeMark = true;
+  game.sceneState.returnTo.clear();
   auto cover = view->rectangle(game.right() - game.left(), game.bottom() - game.top());
   cover->moveTo(160, 240);
   cover->alpha = 0;

@@ -12,9 +12,9 @@ shell::StartRules olderStartRules() {
 }
 
 OlderStart::OlderStart(shell::Game& game)
-    : network(engine::makeTestNetwork(game.engine.time, calls)),
-      client(engine::makeTestGamesClient(game.engine.time, calls)),
-      ads(engine::makeTestBanners(calls)),
+    : network(makeTestNetwork(game.engine.time, calls)),
+      client(makeTestGamesClient(game.engine.time, calls)),
+      ads(makeTestBanners(calls)),
       logIn(*network, game.engine.time),
       cloud(*client),
       honours(game, *network, logIn),
@@ -55,7 +55,8 @@ void OlderStart::onVideo(Phase phase) {
 
 bool OlderStart::onKey(const engine::KeyEvent& event) {
   if (!game_.lock.isOpen()) return true;
-  if (event.name != "back" || event.down) return false;
+  const std::string& target = game_.sceneState.returnTo;
+  if (event.name != "back" || event.down || target.empty()) return false;
   const auto ask = [this](const engine::Alert& alert, engine::Callback whenLeaving) {
     game_.engine.time->after(1, [this, alert, whenLeaving] {
       game_.engine.dialogs->alert(alert, [whenLeaving](int button) {
@@ -63,7 +64,6 @@ bool OlderStart::onKey(const engine::KeyEvent& event) {
       });
     });
   };
-  const std::string& target = game_.sceneState.returnTo;
   if (target == "nil") {  // whatever the answer, the game goes on
     ask({"Exit Mission?",
          "Do you want to leave the game? All progress will be lost!",

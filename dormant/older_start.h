@@ -5,7 +5,6 @@
 #include <memory>
 
 #include "dormant/online.h"
-#include "engine/stand_ins.h"
 
 namespace dormant {
 
@@ -16,10 +15,10 @@ class OlderStart {
  public:
   explicit OlderStart(shell::Game& game);  // before the game's first frame
 
-  const std::shared_ptr<engine::CallRecord> calls = std::make_shared<engine::CallRecord>();
-  const std::unique_ptr<engine::GameNetwork> network;
-  const std::unique_ptr<engine::GamesClient> client;
-  const std::unique_ptr<engine::BannerAds> ads;
+  const std::shared_ptr<CallRecord> calls = std::make_shared<CallRecord>();
+  const std::unique_ptr<GameNetwork> network;
+  const std::unique_ptr<GamesClient> client;
+  const std::unique_ptr<BannerAds> ads;
   NetworkLogIn logIn;
   CloudSave cloud;
   Honours honours;

@@ -12,7 +12,7 @@ void NetworkLogIn::start() {
 }
 
 void NetworkLogIn::attempt() {
-  network_.init("gamecenter", [this](const engine::GameNetwork::Answer& answer) {
+  network_.init("gamecenter", [this](const GameNetwork::Answer& answer) {
     if (answer.type == "showSignIn" || !answer.data) return;
     if (*answer.data) {
       isLoggedIn_ = true;
@@ -31,7 +31,7 @@ void NetworkLogIn::tryAgainLater() {
 constexpr const char* snapshot = "ordvanesavedata";
 
 void CloudSave::start() {
-  client_.start([this](const engine::GamesClient::Event& event) {
+  client_.start([this](const GamesClient::Event& event) {
     if (event.isError) return;
     if (std::exchange(isFirstTime_, false)) {
       client_.logIn(true);
@@ -82,7 +82,7 @@ bool Honours::isLoggedIn() {
 }
 
 void Honours::request(const std::string& type, const Json& what, engine::Callback then) {
-  network_.request(type, what, [type, then = std::move(then)](const engine::GameNetwork::Answer& answer) {
+  network_.request(type, what, [type, then = std::move(then)](const GameNetwork::Answer& answer) {
     if (answer.type == type && then) then();
   });
 }

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/game_services.h"
+#include "dormant/game_services.h"
 #include "shell/game.h"
 
 namespace dormant {
@@ -11,7 +11,7 @@ namespace dormant {
 // Logs the player in, again every 10 s until it works.
 class NetworkLogIn {
  public:
-  NetworkLogIn(engine::GameNetwork& network, const engine::Ref<engine::Timeline>& time)
+  NetworkLogIn(GameNetwork& network, const engine::Ref<engine::Timeline>& time)
       : network_(network), time_(time) {}
   void start();    // with the game
   void attempt();  // once
@@ -21,7 +21,7 @@ class NetworkLogIn {
  private:
   void tryAgainLater();
 
-  engine::GameNetwork& network_;
+  GameNetwork& network_;
   engine::Ref<engine::Timeline> time_;
   engine::Ref<engine::Timer> retry_;
   bool isLoggedIn_ = false;
@@ -30,14 +30,14 @@ class NetworkLogIn {
 // One text of the player's in the cloud.
 class CloudSave {
  public:
-  explicit CloudSave(engine::GamesClient& client) : client_(client) {}
+  explicit CloudSave(GamesClient& client) : client_(client) {}
   void start();
   void write(const std::string& text);
   // `then` does not run when there is nothing to read.
   void read(std::function<void(const std::string& text)> then);
 
  private:
-  engine::GamesClient& client_;
+  GamesClient& client_;
   bool isFirstTime_ = true;
 };
 
@@ -46,7 +46,7 @@ class Honours {
  public:
   static constexpr int achievements = 44;
 
-  Honours(shell::Game& game, engine::GameNetwork& network, NetworkLogIn& logIn)
+  Honours(shell::Game& game, GameNetwork& network, NetworkLogIn& logIn)
       : game_(game), network_(network), logIn_(logIn) {}
   void loadScores() {
     loadScores([] {});
@@ -64,7 +64,7 @@ class Honours {
   bool hasReached(int achievement) const;
 
   shell::Game& game_;
-  engine::GameNetwork& network_;
+  GameNetwork& network_;
   NetworkLogIn& logIn_;
 };
 

@@ -25,8 +25,7 @@ void MainMenu::build() {
   game.bheight = game.topInset;
   applyColours();
 
-  title_ = std::make_unique<TitleScreen>(game, view, time, rules_,
-                                         [this](const std::string& name) { pressed(name); });
+  title_ = std::make_unique<TitleScreen>(game, view, time, rules_, titleActions());
   map_ = std::make_unique<WorldMap>(
       game, view, time, rules_,
       WorldMap::Actions{.startColony = [this](const auto& colony, auto color) { startColony(colony, color); },
@@ -73,6 +72,7 @@ void MainMenu::closed() {
 }
 
 void MainMenu::openMap() {
+  game.beginAction();
   title_->leave([this] { showMap(); });
 }
 
@@ -80,44 +80,53 @@ void MainMenu::showMap() {
   map_->show([this] { game.endAction(); });
 }
 
+void MainMenu::askForRating() {
+  if (game.ratingPopup) game.ratingPopup->showratingpopup(view);
+}
+
 void MainMenu::closeMap() {
   map_->hide([this] { title_->comeBack([this] { game.endAction(); }); });
 }
 
-void MainMenu::pressed(const std::string& name) {
-  // Without these the lock stays open: a scene change or a popup's backdrop keeps further taps away.
-  if (name != "creatorcorner" && name != "levelcreator" && name != "rate") game.beginAction();
-  constexpr std::pair<const char*, const char*> scenes[] = {
-      {"vekterraurlinfoscene", shell::scene::news}, {"settings", shell::scene::settings},
-      {"language", shell::scene::language},         {"difficulty", shell::scene::difficulty},
-      {"creatorcorner", shell::scene::modes},       {"levelcreator", shell::scene::levelCreator}};
-  for (const auto& [control, scene] : scenes) {
-    if (name != control) continue;
-    if (name == "levelcreator") game.showHourglass(palette::accent[6]);
-    game.relay(scene);
-    return;
-  }
-  if (name == "start") {
-    openMap();
-    return;
-  }
-  if (name == "rate") {
-    if (game.ratingPopup) game.ratingPopup->showratingpopup(view);
-  } else if (name == "button1") {
-    game.engine.dialogs->alert({game.text("title.services.title"),
-                                game.text("title.services.text"),
-                                {game.text("title.services.ok")}});
-  } else if (name == "button2") {
-    game.engine.device->sendMail(shareMail(game));
-  } else if (name == "button3") {
-    game.engine.device->openAddress(game.setting("webAddress"));
-    game.engine.time->after(2, [this] { game.showHelpRate(); });
-  } else if (name == "button4") {
-    if (game.shop) game.shop->openPopup();
-  } else if (name == "button5") {
-    game.engine.device->openAddress(game.setting("developerAddress"));
-  }
-  reopenLater(200);
+TitleScreen::Actions MainMenu::titleActions() {
+  const auto leadTo = [this](const std::string& scene) -> engine::Callback {
+    return [this, scene] {
+      game.beginAction();
+      if (scene == shell::scene::levelCreator) game.showHourglass(palette::accent[6]);
+      game.relay(scene);
+    };
+  };
+  // What stays here closes the lock for a moment.
+  const auto stay = [this](engine::Callback act) -> engine::Callback {
+    return [this, act = std::move(act)] {
+      game.beginAction();
+      act();
+      reopenLater(200);
+    };
+  };
+  const auto visit = [this](const char* address) { game.engine.device->openAddress(game.setting(address)); };
+  return {.start = [this] { openMap(); },
+          .rate = [this] { askForRating(); },
+          .modes = leadTo(shell::scene::modes),
+          .levelCreator = leadTo(shell::scene::levelCreator),
+          .language = leadTo(shell::scene::language),
+          .settings = leadTo(shell::scene::settings),
+          .difficulty = leadTo(shell::scene::difficulty),
+          .news = leadTo(shell::scene::news),
+          .gameServices = stay([this] {
+            game.engine.dialogs->alert({game.text("title.services.title"),
+                                        game.text("title.services.text"),
+                                        {game.text("title.services.ok")}});
+          }),
+          .shareMail = stay([this] { game.engine.device->sendMail(shareMail(game)); }),
+          .webPage = stay([this, visit] {
+            visit("webAddress");
+            game.engine.time->after(2, [this] { game.showHelpRate(); });
+          }),
+          .shop = stay([this] {
+            if (game.shop) game.shop->openPopup();
+          }),
+          .moreGames = stay([visit] { visit("developerAddress"); })};
 }
 
 // Starting a level.
@@ -145,7 +154,7 @@ void MainMenu::announce(const shell::LevelOrder& order) {
   };
   bool isTutorial = colony.system == progress::sol && colony.world == 1;
   auto whenSaid = [this, sayNumber] {
-    if (isShown() && !game.changeUnderWay) sayNumber();
+    if (isShown() && !game.engine.scenes->isChanging()) sayNumber();
   };
   const bool isSpeaking =
       game.voiceFXOn && game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", whenSaid);

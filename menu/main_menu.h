@@ -29,7 +29,8 @@ class MainMenu : public shell::GameScene {
   void openMap();
   void showMap();
   void closeMap();
-  void pressed(const std::string& name);
+  void askForRating();
+  TitleScreen::Actions titleActions();
 
   void startColony(const shell::LevelIdentity& colony, engine::Color color);
   void announce(const shell::LevelOrder& order);

@@ -11,9 +11,7 @@ using engine::Property;
 // Three seconds of star storm between two star systems.
 class HyperdriveScene : public shell::GameScene {
  public:
-  explicit HyperdriveScene(shell::Game& game) : GameScene(game, shell::scene::hyperdrive) {
-    keepsChangeMark = true;
-  }
+  explicit HyperdriveScene(shell::Game& game) : GameScene(game, shell::scene::hyperdrive, "") {}
 
  protected:
   void build() override {

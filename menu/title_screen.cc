@@ -18,8 +18,8 @@ constexpr float middle = 160, widgetRow = 360;
 constexpr double hintMs = 5200, hintFadeMs = 250;
 
 TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
-                         const MenuRules& rules, std::function<void(const std::string&)> act)
-    : game_(game), view_(view), time_(time), rules_(rules), act_(std::move(act)) {
+                         const MenuRules& rules, Actions actions)
+    : game_(game), view_(view), time_(time), rules_(rules), actions_(std::move(actions)) {
   auto roads = addFarRoads(game, view, time);
   fading_.push_back({roads, 300, 1, 60});
   addNewsButton();
@@ -35,10 +35,10 @@ TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<en
   score->moveTo(middle, game.top() + (game.hasNotch ? game.topInset : 3));
 }
 
-void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name,
+void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback action,
                               engine::Callback pressed, engine::Callback lifted) {
   node->name = name;
-  shell::makePressable(game_, node, [this, name] { act_(name); },
+  shell::makePressable(game_, node, std::move(action),
                        {.closeLock = shell::PressOptions::CloseLock::never,
                         .actsOnlyWhileOpen = true,
                         .pressed = std::move(pressed),
@@ -100,10 +100,10 @@ void TitleScreen::addMainButtons() {
       addLabelButton(view_, middle, rules_.creatorY, game_.text("title.creator"), palette::accent[6], style)};
   alignWidths(column);
   rate_ = column[0], start_ = column[1], modes_ = column[2], creator_ = column[3];
-  makeControl(start_.all, "start");
-  makeControl(rate_.all, "rate");
-  makeControl(modes_.all, "creatorcorner");
-  makeControl(creator_.all, "levelcreator");
+  makeControl(start_.all, "start", actions_.start);
+  makeControl(rate_.all, "rate", actions_.rate);
+  makeControl(modes_.all, "creatorcorner", actions_.modes);
+  makeControl(creator_.all, "levelcreator", actions_.levelCreator);
   for (const LabelButton& button : column) button.plate->xScale = 0.3f;
   fadesWith(start_, 50, 40, 30);
   fadesWith(rate_, 70, 60, 51);
@@ -119,12 +119,12 @@ void TitleScreen::addMainButtons() {
   newBadge_->remove();
 }
 
-Ref<engine::Image> TitleScreen::addWidget(const std::string& name, const std::string& file, float x,
-                                          float size, Color tint) {
+Ref<engine::Image> TitleScreen::addWidget(const std::string& name, engine::Callback action,
+                                          const std::string& file, float x, float size, Color tint) {
   auto widget = view_->image(file, size, size);
   widget->moveTo(x, widgetRow);
   widget->fill = tint;
-  makeControl(widget, name);
+  makeControl(widget, name, std::move(action));
   return widget;
 }
 
@@ -138,21 +138,21 @@ void TitleScreen::addCaption(const std::string& key, float x) {
 
 void TitleScreen::addWidgets() {
   constexpr float frame = 51, left = 80, right = 240;
-  settings_ = addWidget("settings", "images/quillmere/settingsbutton.png", middle, 52,
+  settings_ = addWidget("settings", actions_.settings, "images/quillmere/settingsbutton.png", middle, 52,
                         palette::accent[game_.engine.random(1, 8)]);
   tapArrow_ = view_->image("images/ordvane/taparrow.png", 32, 32);
   tapArrow_->moveTo(179, 379);
   tapArrow_->setScale(0.8f);
   tapArrow_->visible = !game_.run.halloweenstatus;
 
-  auto difficultyFrame = addWidget("difficulty", "images/ordvane/chooselanguage.png", right, frame,
-                                   game_.theme.GC_notsolvedcolor);
+  auto difficultyFrame = addWidget("difficulty", actions_.difficulty, "images/ordvane/chooselanguage.png",
+                                   right, frame, game_.theme.GC_notsolvedcolor);
   const shell::DifficultyLook& difficulty = shell::difficultyLooks[game_.difficulty - 1];
   auto icon = view_->image(difficulty.icon, frame, frame);
   icon->moveTo(right, widgetRow);
   icon->fill = difficulty.color;
-  auto languageFrame =
-      addWidget("language", "images/ordvane/chooselanguage.png", left, frame, game_.theme.GC_notsolvedcolor);
+  auto languageFrame = addWidget("language", actions_.language, "images/ordvane/chooselanguage.png", left,
+                                 frame, game_.theme.GC_notsolvedcolor);
   auto language = addLanguage(left);
 
   addCaption("title.language", left);
@@ -191,18 +191,25 @@ void TitleScreen::addBottomRow() {
   shopGlow_->fill = shell::isWhite(game_) ? Color{0, 0, 0} : palette::accent[5];
   shopGlow_->alpha = 0;
 
-  // Game services, share mail, web page, shop, more games.
-  constexpr int firstFrames[] = {1, 4, 19, 10, 13}, shop = 4;
+  const struct {
+    int firstFrame;
+    const engine::Callback& action;
+  } buttons[] = {{1, actions_.gameServices},
+                 {4, actions_.shareMail},
+                 {19, actions_.webPage},
+                 {10, actions_.shop},
+                 {13, actions_.moreGames}};
+  constexpr int shop = 4;
   float x = 32;
   for (const int number : rules_.bottomRow) {
+    const auto& [firstFrame, action] = buttons[number - 1];
     const std::string name = "button" + std::to_string(number);
     if (number == shop) view_->emitter("p_moneybg.json")->moveTo(x, y);
-    auto button =
-        view_->sprite({file, 128, 128}, {{name, engine::frameRange(firstFrames[number - 1], 3), 750, 1}});
+    auto button = view_->sprite({file, 128, 128}, {{name, engine::frameRange(firstFrame, 3), 750, 1}});
     button->setScale(number == shop ? 0.6f : 0.55f);
     button->moveTo(x, y);
     makeControl(
-        button, name, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
+        button, name, action, [button] { button->setFrame(2); }, [button] { button->setFrame(1); });
     x += 64;
   }
   auto runner =
@@ -216,7 +223,7 @@ void TitleScreen::addNewsButton() {
   news_ = view_->image("images/ordvane/urlinfobtn.png", 64, 40);
   news_->anchorX = 1;
   news_->moveTo(game_.right() + 64, std::max(game_.top() + game_.topInset + 22, logoY() - 53));
-  makeControl(news_, "vekterraurlinfoscene");
+  makeControl(news_, "vekterraurlinfoscene", actions_.news);
   fading_.push_back({news_, 320, 12, 12});
 }
 

@@ -2,7 +2,6 @@
 // the bottom row, which stays when the campaign map is shown.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "menu/rules.h"
@@ -14,9 +13,13 @@ using namespace widgets;
 
 class TitleScreen {
  public:
-  // `act` gets the name of the control that was pressed.
+  struct Actions {
+    engine::Callback start, rate, modes, levelCreator, language, settings, difficulty, news;
+    engine::Callback gameServices, shareMail, webPage, shop, moreGames;  // the bottom row
+  };
+
   TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<engine::Timeline>& time,
-              const MenuRules& rules, std::function<void(const std::string&)> act);
+              const MenuRules& rules, Actions actions);
 
   void enter();                           // the entrance, when the menu is fully shown
   void hide();                            // at once, as `leave` does it slowly
@@ -38,11 +41,11 @@ class TitleScreen {
   Ref<engine::Node> addLanguage(float x);
   void addBottomRow();
   void addNewsButton();
-  Ref<engine::Image> addWidget(const std::string& name, const std::string& file, float x, float size,
-                               Color tint);
+  Ref<engine::Image> addWidget(const std::string& name, engine::Callback action, const std::string& file,
+                               float x, float size, Color tint);
   void addCaption(const std::string& key, float x);
-  void makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback pressed = {},
-                   engine::Callback lifted = {});
+  void makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback action,
+                   engine::Callback pressed = {}, engine::Callback lifted = {});
   void fadesWith(const LabelButton& button, double plateAfter, double labelAfter, double shadowOutAfter);
 
   void fade(bool out, const engine::Callback& whenDone);
@@ -62,7 +65,7 @@ class TitleScreen {
   Ref<Group> view_;
   Ref<engine::Timeline> time_;
   const MenuRules& rules_;
-  std::function<void(const std::string&)> act_;
+  const Actions actions_;
 
   Ref<engine::Image> logo_, logoShadow_, settings_, tapArrow_, newBadge_, news_, shopGlow_;
   LabelButton start_, rate_, modes_, creator_;

@@ -99,6 +99,7 @@ void LinkPage::addStartButton(float y, const Words& words) {
 }
 
 void LinkPage::opened() {
+  game.sceneState.returnTo.clear();  // only the arrow leads back
   using engine::Property;
   plate_->setScale(0.3f);
   time->to(plate_, {{Property::xScale, 0.4f}},

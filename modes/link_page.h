@@ -17,7 +17,6 @@ class LinkPage : public widgets::SideScreen {
  public:
   LinkPage(shell::Game& game, std::string name, std::string returnTo = "newmainmenu")
       : SideScreen(game, std::move(name), std::move(returnTo)), blacklist_(game) {
-    keepsChangeMark = true;  // the back key does nothing here
     keepsMusic = true;
   }
 

@@ -221,7 +221,6 @@ void Game::offerStorePage(const std::string& key) {
 void Game::changeScene(const std::string& scene, double ms) {
   engine.cancelAllTransitions();
   engine.time->after(1, [this] { engine.collectGarbage(); });
-  changeUnderWay = true;
   engine.scenes->goTo(scene, ms);
 }
 
@@ -281,16 +280,15 @@ void Game::countGarbagePass() {
 // The back key and the application's events.
 
 bool Game::onKey(const engine::KeyEvent& event) {
-  if (!lock.isOpen()) return true;
-  if (event.name != "back" || event.down) return false;
-  if (sceneState.returnTo == "nil") {
+  if (!lock.isOpen() || engine.scenes->isChanging()) return true;
+  const std::string& target = sceneState.returnTo;
+  if (event.name != "back" || event.down || target.empty()) return false;
+  if (target == "nil") {
     askToLeave("game", [this] { engine.quit(); });
-  } else if (!changeUnderWay) {
-    if (sceneState.returnTo == scene::mainMenu && insidelevel) {
-      askToLeave("level", [this] { startLevel(scene::mainMenu); });
-    } else {
-      direct(sceneState.returnTo);
-    }
+  } else if (target == scene::mainMenu && insidelevel) {
+    askToLeave("level", [this] { startLevel(scene::mainMenu); });
+  } else {
+    direct(target);
   }
   return true;
 }

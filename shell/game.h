@@ -49,7 +49,8 @@ class Shop {
 // Where the game is.
 struct SceneState {
   std::string nextscene = scene::splash;  // what the relay shows next
-  std::string returnTo = "nil";           // target of the back key; "nil": the top level
+  // Target of the back key. "nil": the top level; empty: it does nothing.
+  std::string returnTo = "nil";
   Color textColor = rgb(182, 176, 191);   // of the theme
 };
 
@@ -218,8 +219,7 @@ class Game {
   void startLevel(const std::string& scene);
   // Goes to the card of a new random or endless test level.
   void startGeneratedLevel(Mode mode);
-  bool changeUnderWay = false;  // set by the above, cleared by most scenes when they are shown
-  bool insidelevel = false;     // a battle was shown and the main menu not since
+  bool insidelevel = false;  // a battle was shown and the main menu not since
   // Called when the game may end without another word: what has to be kept is written now.
   std::vector<engine::Callback> keepers;
 

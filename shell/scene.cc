@@ -17,7 +17,6 @@ void GameScene::show(engine::Phase phase) {
   game.timewithoutpush = game.engine.device->seconds();
   game.engine.scenes->removeHidden();
   game.changing_ = game.acting_ = nullptr;
-  if (!keepsChangeMark) game.changeUnderWay = false;
   opened();
 }
 

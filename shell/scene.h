@@ -9,7 +9,7 @@ namespace shell {
 
 class GameScene : public engine::Scene {
  public:
-  // `returnTo` "nil" is the top level: the back key offers to leave the game.
+  // `returnTo`: where the back key leads, as in `SceneState`.
   GameScene(Game& game, std::string name, std::string returnTo = scene::mainMenu)
       : game(game), name_(std::move(name)), returnTo_(std::move(returnTo)) {}
 
@@ -29,8 +29,6 @@ class GameScene : public engine::Scene {
 
   // Effects and voices end with their scene, unless the next one belongs to what is being said.
   bool keepsSounds = false;
-  // Scenes on which the back key does nothing keep the mark of the scene change.
-  bool keepsChangeMark = false;
   // The relay shows its target within a frame. These scenes take input at once then, while they still fade
   // in.
   bool appearsSoftly = false;

@@ -57,7 +57,7 @@ class IntroCardScene : public GameScene {
   // Each card starts its battle once; a card that is left before never does.
   void start() {
     time->after(10, [this] {
-      if (game.changeUnderWay) return;
+      if (game.engine.scenes->isChanging()) return;
       startsBattle_ = true;
       game.startLevel(game.ways.at(game.order().battle).hop);
     });

@@ -1,7 +1,7 @@
+#include "engine/scene_manager.h"
+
 #include <algorithm>
 #include <stdexcept>
-
-#include "engine/scene_manager.h"
 
 namespace engine {
 

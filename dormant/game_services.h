@@ -1,4 +1,4 @@
-// Services that only older editions of the game use: a network of players, saves in the cloud, and banners.
+// Services that older editions of the game used: a network of players, saves in the cloud, and banners.
 // None of them exists on the desktop; the stand-ins keep a record of what they are asked and answer once, in
 // a later frame.
 #pragma once
@@ -10,12 +10,13 @@
 #include <optional>
 #include <string>
 
+#include "engine/stand_ins.h"
 #include "engine/timeline.h"
 
-namespace engine {
+namespace dormant {
 
-using Json = nlohmann::json;
-class CallRecord;
+using engine::CallRecord;
+using engine::Json;
 
 // Leaderboards and achievements.
 class GameNetwork {
@@ -60,9 +61,10 @@ class BannerAds {
   virtual void load(const std::string& kind, const std::string& unitId) = 0;
 };
 
-std::unique_ptr<GameNetwork> makeTestNetwork(const Ref<Timeline>& time, std::shared_ptr<CallRecord> record);
-std::unique_ptr<GamesClient> makeTestGamesClient(const Ref<Timeline>& time,
+std::unique_ptr<GameNetwork> makeTestNetwork(const engine::Ref<engine::Timeline>& time,
+                                             std::shared_ptr<CallRecord> record);
+std::unique_ptr<GamesClient> makeTestGamesClient(const engine::Ref<engine::Timeline>& time,
                                                  std::shared_ptr<CallRecord> record);
 std::unique_ptr<BannerAds> makeTestBanners(std::shared_ptr<CallRecord> record);
 
-}  // namespace engine
+}  // namespace dormant

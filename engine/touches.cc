@@ -1,10 +1,9 @@
-#include "engine/touch.h"
+#include "engine/touches.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/matrix.h"
-#include "engine/touches.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,10 @@
-#include "engine/game_services.h"
+#include "dormant/game_services.h"
 
-#include "engine/stand_ins.h"
+namespace dormant {
 
-namespace engine {
+using engine::Ref;
+using engine::Timeline;
+
 namespace {
 
 class TestNetwork : public GameNetwork {
@@ -102,4 +104,4 @@ std::unique_ptr<BannerAds> makeTestBanners(std::shared_ptr<CallRecord> record) {
   return std::make_unique<TestBanners>(std::move(record));
 }
 
-}  // namespace engine
+}  // namespace dormant
