@@ -31,10 +31,6 @@ ResultRow::ResultRow(shell::Game& game, const Ref<engine::Group>& parent, const 
   }
 }
 
-ResultRow::~ResultRow() {
-  if (lighting_) lighting_->cancel();
-}
-
 Ref<engine::Text> ResultRow::addNumber(const std::string& label, float x, long number) {
   const engine::Color color = shell::plainTextColor(game_);
   auto caption = all_->text(label, {.size = 10, .color = color});
@@ -49,7 +45,7 @@ void ResultRow::play() {
   const progress::Record& record = game_.record;
   countUp(points_, 0, record.actualLevelScore);
   countUp(total_, record.totalGameHighScore - record.actualLevelScore, record.totalGameHighScore);
-  if (after_) lighting_ = time_->after(500, [this] { lightColony(); });
+  if (after_) time_->after(500, [this] { lightColony(); });
 }
 
 void ResultRow::countUp(const Ref<engine::Text>& text, long from, long to) {

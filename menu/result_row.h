@@ -14,7 +14,6 @@ class ResultRow {
   ResultRow(shell::Game& game, const engine::Ref<engine::Group>& parent,
             const engine::Ref<engine::Timeline>& time, float y, const std::optional<ColonyState>& before,
             const std::optional<ColonyState>& after);
-  ~ResultRow();
   void play();
 
  private:
@@ -26,7 +25,6 @@ class ResultRow {
   engine::Ref<engine::Timeline> time_;
   engine::Ref<engine::Group> all_, before_, after_;
   engine::Ref<engine::Text> points_, total_;
-  engine::Ref<engine::Timer> lighting_;
 };
 
 }  // namespace menu
