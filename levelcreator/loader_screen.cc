@@ -1,6 +1,7 @@
 #include "levelcreator/loader_screen.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "levelcreator/own_battle.h"
 #include "levelcreator/scenes.h"
@@ -21,6 +22,7 @@ void check(const std::string& text) {
 LoaderScreen::LoaderScreen(shell::Game& game) : LinkPage(game, scenes::download, scenes::home) {}
 
 void LoaderScreen::addContent() {
+  loaded_.reset();
   const float bottom = addFrame({{file, check}}, {.play = "lc.final.play",
                                                   .error = "lc.loader.error",
                                                   .hint = "lc.loader.errorHint",
@@ -56,19 +58,23 @@ void LoaderScreen::typing(bool isTyping) {
   title_->visible = description_->visible = !isTyping;
 }
 
-// The level takes the place of the one in memory, from where it is played, changed or kept.
 void LoaderScreen::arrived(Source& source) {
   const auto text = game.engine.files->read(engine::Folder::documents, source.file);
-  auto level = readLevelText(text.value_or(""));
-  if (!level) return;
-  const auto take = [this, &source, level] {
-    draftOf(game).take(*level);
-    source.isValid = true;
+  loaded_ = readLevelText(text.value_or(""));
+  if (!loaded_) return;
+  source.isValid = true;
+  take([] {});
+}
+
+// The level takes the place of the one in memory, from where it is played, changed or kept. Who does not want
+// that is asked again at the start.
+void LoaderScreen::take(engine::Callback then) {
+  const auto take = [this, then = std::move(then)] {
+    if (loaded_) draftOf(game).take(*std::exchange(loaded_, {}));
+    then();
   };
-  if (draftOf(game).isKept()) {
-    take();
-    return;
-  }
+  if (!loaded_ || draftOf(game).isKept()) return take();
+  game.endAction();  // an alert that is closed without an answer says nothing
   game.engine.dialogs->alert({game.text("lc.alert.title"),
                               game.text("lc.alert.replace.text"),
                               {game.text("lc.alert.no"), game.text("lc.alert.replace.yes")}},

@@ -128,12 +128,13 @@ void LinkPage::onInput(Source& source, engine::TextFieldPhase phase) {
 // now.
 void LinkPage::download(Source& source) {
   const std::string address = source.field->text();
-  source.isValid = false;
   if (blacklist_.isUrlBlacklisted(address)) {
     logRefusal(source.file, "its address is refused, or the list of refused ones is not there");
+    refused(source);
     showDownloadError();
     return;
   }
+  source.isValid = false;
   // A file that arrives after this showing is still stored, and tells nobody.
   std::weak_ptr<bool> showing = showing_;
   game.engine.network->download(
@@ -168,8 +169,10 @@ void LinkPage::start() {
     reopenLater(100);
     return;
   }
-  plate_->fill = {0, 1, 1};
-  play();
+  confirm([this] {
+    plate_->fill = {0, 1, 1};
+    play();
+  });
 }
 
 void LinkPage::reportLink() {

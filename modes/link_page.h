@@ -45,8 +45,11 @@ class LinkPage : public widgets::SideScreen {
   void closing() override;
 
   virtual void typing(bool /*isTyping*/) {}
-  virtual void arrived(Source& source) { source.isValid = true; }  // a file that can be played, now stored
-  virtual void play() = 0;                                         // all files are there
+  virtual void arrived(Source& source) { source.isValid = true; }   // a file that can be played, now stored
+  virtual void refused(Source& source) { source.isValid = false; }  // its new address; nothing is loaded
+  // All files are there. What has to be asked before is asked in `confirm`.
+  virtual void confirm(engine::Callback start) { start(); }
+  virtual void play() = 0;
 
   std::vector<Source> sources;
 

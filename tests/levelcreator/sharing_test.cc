@@ -33,15 +33,24 @@ class Sharing : public testing::Test {
     server.answers[path] = {WebServer::answer(status, text)};
   }
 
-  void enter(const std::string& path) {
+  void openLoader() {
     run.open("newmainmenu");
     run.open(scenes::download);
     run.wait(300);
-    const size_t before = server.requests().size();
+  }
+  void type(const std::string& path) {
     run.tap(160, 130);
+    for (const std::string key : {"end", "backspace"}) {
+      for (int i = 0; i < 100; ++i) run.engine().key(key, true);
+    }
     run.engine().type(server.address(path));
     run.engine().key("return", true);
     run.engine().key("return", false);
+  }
+  void enter(const std::string& path) {
+    openLoader();
+    const size_t before = server.requests().size();
+    type(path);
     ASSERT_TRUE(run.waitUntil([&] { return server.requests().size() > before; }, 5000)) << path;
     run.wait(500);
   }
@@ -109,19 +118,33 @@ TEST_F(Sharing, AnOwnLevelIsReplacedOnlyAfterAQuestion) {
   answer("/level.json", writeLevel(levelWith(100)).dump());
   run.open("newmainmenu");
   level() = levelWith(500);
-  for (int answer : {1, 2}) {
-    enter("/level.json");
+  enter("/level.json");
+  for (int answer : {1, 1, 2}) {  // the second and the third time START asks
     ASSERT_TRUE(run.engine().dialogs->openAlert());
     run.engine().dialogs->choose(answer);
-    run.wait(100);
+    run.wait(1500);
     EXPECT_EQ(level().ringsatstart, answer == 1 ? 500 : 100);
-    EXPECT_EQ(starts(), answer == 2);
+    EXPECT_EQ(run.engine().scenes->current(), answer == 1 ? scenes::download : scenes::card);
+    if (answer == 1) EXPECT_FALSE(starts());
   }
   level() = levelWith(500);
   ASSERT_TRUE(draftOf(run.game()).saveTo(3));
   enter("/level.json");
   EXPECT_FALSE(run.engine().dialogs->openAlert()) << "it is in a slot";
   EXPECT_EQ(level().ringsatstart, 100);
+}
+
+TEST_F(Sharing, ARefusedAddressLeavesTheLevelBefore) {
+  answer("/blacklist/blacklistedurls.json", R"([{"url": ")" + server.address("/bad.json") + "\"}]");
+  answer("/level.json", writeLevel(levelWith(100)).dump());
+  openLoader();
+  type("/bad.json");
+  run.wait(5000);
+  EXPECT_FALSE(starts()) << "there is none yet";
+  enter("/level.json");
+  type("/bad.json");
+  run.wait(5000);  // the error makes room for START
+  EXPECT_TRUE(starts());
 }
 
 }  // namespace
