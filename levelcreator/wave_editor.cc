@@ -244,7 +244,7 @@ void WaveEditor::pasteWave() {
   const PlayerLevelWave& shown = draft().shownWave();
   const bool isWorthless =
       areAlike(shown, blankWave(draft().level.usedenemysheet)) || areAlike(shown, *copiedWave_);
-  isWorthless ? paste() : ask("lc.alert.clear", paste);
+  isWorthless ? paste() : ask("lc.alert.paste", paste);
 }
 
 void WaveEditor::clearWave() {
