@@ -9,7 +9,7 @@ namespace levelcreator {
 namespace {
 
 constexpr int framesOfKind = 8, bossKind = enemyKinds + 1;  // all bosses have the same body
-constexpr float frameSize = 16, shownAt = 1.4f;
+constexpr float frameSize = 16;
 
 std::string sequenceOf(int kind) { return "enemy" + std::to_string(kind); }
 
@@ -35,9 +35,10 @@ EnemyPictures::EnemyPictures(const Ref<engine::Timeline>& time, int sheet)
 
 EnemyPictures::~EnemyPictures() { spinning_->cancel(); }
 
-Ref<engine::Sprite> EnemyPictures::add(const Ref<Group>& parent, int kind) {
+Ref<engine::Sprite> EnemyPictures::add(const Ref<Group>& parent, int kind, float room) {
+  constexpr float share = 0.92f;
   auto sprite = parent->sprite({enemySheet(sheet_).file(), frameSize, frameSize}, sequencesOf(sheet_));
-  sprite->setScale(shownAt);
+  sprite->setScale(share * room / frameSize);
   pictures_.push_back({sprite, 0});
   show(sprite, kind);
   return sprite;
@@ -52,10 +53,12 @@ void EnemyPictures::show(const Ref<engine::Sprite>& sprite, int kind) {
   sprite->rotation = 0;
 }
 
-Ref<Group> EnemyPictures::addBoss(const Ref<Group>& parent, int bossnumber) {
+Ref<Group> EnemyPictures::addBoss(const Ref<Group>& parent, int bossnumber, float room) {
+  constexpr float roomOfBoss = 26;  // with its sparks
   auto boss = parent->group();
+  boss->setScale(std::min(1.f, room / roomOfBoss));
   boss->emitter("boss" + std::to_string(bossnumber) + ".json");
-  add(boss, bossKind)->fill = findBoss(bossnumber)->color;
+  add(boss, bossKind, roomOfBoss)->fill = findBoss(bossnumber)->color;
   return boss;
 }
 
@@ -64,10 +67,9 @@ float EnemyPictures::placeOf(int kind, float pitch) const {
 }
 
 void EnemyPictures::addRow(const Ref<Group>& parent, float pitch, float room) {
-  constexpr float normalPitch = 21, rounding = 0.1f;
+  constexpr float rounding = 0.1f;
   for (int kind = 1; kind <= enemyKinds && placeOf(kind, pitch) + pitch / 2 <= room / 2 + rounding; ++kind) {
-    auto sprite = add(parent, kind);
-    sprite->setScale(shownAt * pitch / normalPitch);
+    auto sprite = add(parent, kind, pitch);
     sprite->x = placeOf(kind, pitch);
     sprite->fill = kindColor(sheet_, kind, battle::getColor(2));
     if (kind > enemySheet(sheet_).offered) sprite->alpha = 0.2f;

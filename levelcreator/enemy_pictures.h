@@ -21,9 +21,10 @@ class EnemyPictures {
   EnemyPictures(const Ref<engine::Timeline>& time, int sheet);
   ~EnemyPictures();
 
-  Ref<engine::Sprite> add(const Ref<Group>& parent, int kind);
+  // `room`: the distance to the next one.
+  Ref<engine::Sprite> add(const Ref<Group>& parent, int kind, float room);
   void show(const Ref<engine::Sprite>& picture, int kind);
-  Ref<Group> addBoss(const Ref<Group>& parent, int bossnumber);
+  Ref<Group> addBoss(const Ref<Group>& parent, int bossnumber, float room);
   // The kinds side by side, `pitch` apart, those that can be chosen round x 0. The others are faint, as far
   // as there is room for them.
   void addRow(const Ref<Group>& parent, float pitch, float room);

@@ -23,6 +23,8 @@ class Page : public widgets::SideScreen {
 
   // For the page itself and for the windows and rows that it is made of.
   Draft& draft() const { return draftOf(game); }
+  // What lies behind a window is hidden: it would shine through while the screen changes.
+  virtual void cover(bool isCovered) { sheet->visible = backArrow->visible = !isCovered; }
 
   void makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action);
   // A large button with a line below that explains it: the texts `key` and `key` + "Info".

@@ -56,13 +56,18 @@ SlotPopup::SlotPopup(shell::Game& game, Page& page, const Ref<Group>& parent)
   info->moveTo(-22, 34);
   shell::fitBox(info, 56);
   auto close = sheet_->group();
-  close->rectangle(44, 48, black);
+  close->rectangle(44, 48, {0, 0, 0, 0});
   close->text("X", {.size = 24, .color = {1, 0, 0}});
   close->moveTo(134, 28);
-  page_.makeButton(close, "closeloadpopup", [this] { all_->visible = false; });
+  page_.makeButton(close, "closeloadpopup", [this] { show(false); });
 
   addSlots(firstRow);
   addMemory(firstRow + slots * rowHeight + 24);
+}
+
+void SlotPopup::show(bool isOpen) {
+  all_->visible = isOpen;
+  page_.cover(isOpen);
 }
 
 void SlotPopup::addSlots(float top) {

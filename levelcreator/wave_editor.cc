@@ -97,10 +97,13 @@ void WaveEditor::addCounters(float top, float pitch) {
                               {"lc.waves.time", &WaveEditor::changeWaveTime, &waveTimeSteps}};
   constexpr float x = 100, labelEnd = 38, room = 154;
   float y = top + pitch / 2;
+  counterSheet_ = sheet->group();
   for (const Counter& counter : counters) {
-    auto label = addLine(game.text(counter.text), labelEnd, y, palette::accent[6], 12, room);
+    auto label = counterSheet_->text(game.text(counter.text), {.size = 12, .color = ink(palette::accent[6])});
     label->anchorX = 1;
-    counters_.push_back(addCounter(game, time, sheet, x, y, look, counters_.size() + 1,
+    label->moveTo(labelEnd, y);
+    shell::fitLine(label, room);
+    counters_.push_back(addCounter(game, time, counterSheet_, x, y, look, counters_.size() + 1,
                                    {.change = std::bind_front(counter.change, this),
                                     .show = [this] { showCounters(); },
                                     .down = counter.schedule}));

@@ -30,6 +30,8 @@ class WaveEditor : public Page {
   void showCounters();
   void saveAndGoOn(const char* scene);
 
+  void cover(bool isCovered) override { counterSheet_->visible = backArrow->visible = !isCovered; }
+
   // Each of them moves by one when `by` is 1.
   bool changeWaveCount(int by);
   bool changeShownWave(int by);
@@ -57,6 +59,7 @@ class WaveEditor : public Page {
   std::shared_ptr<modes::MapPaths> paths_;
   std::unique_ptr<WaveRows> rows_;
   std::unique_ptr<WavePopups> popups_;
+  Ref<Group> counterSheet_;  // what a window lies over
   std::vector<Ref<engine::Text>> counters_;
   std::vector<Action> actions_;
 

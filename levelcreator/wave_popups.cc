@@ -12,6 +12,7 @@ constexpr float titleHeight = 20, room = 304;
 
 void WavePopups::close() {
   if (all_) all_->remove();
+  page_.cover(false);
   choices_.clear();
   pictures_.reset();
   rows_.highlight(0);
@@ -21,10 +22,11 @@ void WavePopups::open(int row) {
   close();
   row_ = row;
   rows_.highlight(row);
+  page_.cover(true);
 
   constexpr float farAbove = 100;  // a notch is covered too
   all_ = parent_->group();
-  auto band = all_->rectangle(game_.right() - game_.left() + 8, height_ + farAbove, engine::rgb(9, 9, 12));
+  auto band = all_->rectangle(1024, height_ + farAbove, engine::rgb(9, 9, 12));
   band->y = (height_ - farAbove) / 2;
   band->strokeWidth = 1;
   band->stroke = palette::accent[5];
@@ -81,7 +83,7 @@ void WavePopups::addBosses(float y, float height) {
   constexpr int count = bosses.size();
   const PickerGrid grid{count, count, room / count, height};
   for (int i = 1; i <= count; ++i) {
-    pictures_->addBoss(all_, bosses[i - 1].number)->moveTo(grid.placeOf(i).x, y);
+    pictures_->addBoss(all_, bosses[i - 1].number, grid.width)->moveTo(grid.placeOf(i).x, y);
   }
   const auto indexOf = [](const EnemyRow& enemy) {
     const Boss* boss = findBoss(enemy.bossnumber);

@@ -28,7 +28,7 @@ const Column columnsOfRow[WaveRows::columns] = {
     {"rings", &EnemyRow::deathmoney, {1, 999}, &oneByOne, 35, 86, 34},
     {"spawntime", &EnemyRow::spawntime, {150, 20000}, &spawnTimeSteps, 86, 146, 42}};
 
-constexpr float numberX = -145, enemyX = -131, colorX = -110;
+constexpr float numberX = -145, enemyX = -131, colorX = -110, widestEnemy = 24;
 // Where a finger touches them: the whole row is taken.
 constexpr float leftEdge = -160, colorStart = -121, colorEnd = -88;
 constexpr Color enemyTint = rgb(158, 104, 255), cellTint = rgb(52, 52, 53), chosenTint = rgb(0, 255, 0);
@@ -42,10 +42,11 @@ WaveRows::WaveRows(shell::Game& game, const Ref<engine::Timeline>& time, Page& p
       time_(time),
       page_(page),
       parent_(parent),
-      pictures_(time, page.draft().level.usedenemysheet) {
+      pictures_(time, page.draft().level.usedenemysheet),
+      enemyRoom_(std::min(pitch, widestEnemy)) {
   constexpr float headingHeight = 13;
   addHeadings(top + headingHeight / 2);
-  highlight_ = parent->rectangle(game.right() - game.left(), pitch, palette::accent[5]);
+  highlight_ = parent->rectangle(1024, pitch, palette::accent[5]);
   highlight_->alpha = 0.25f;
   highlight_->visible = false;
   for (int row = 1; row <= rowsInWave; ++row) {
@@ -88,7 +89,7 @@ void WaveRows::addRow(int number, float y, float pitch, const Touches& touches) 
   };
   row.enemy =
       addButton(enemyX, leftEdge, colorStart, "enemytochange" + std::to_string(number), touches.enemy);
-  row.sprite = pictures_.add(row.enemy, enemy(number).enemies);
+  row.sprite = pictures_.add(row.enemy, enemy(number).enemies, enemyRoom_);
   auto color = addButton(colorX, colorStart, colorEnd, "color_" + std::to_string(number), touches.color);
   row.color = color->roundedRectangle(14, 14, 2.5f);
 
@@ -188,7 +189,7 @@ void WaveRows::showRow(int number) {
   if (row.bossnumber == enemy.bossnumber) return;
   if (row.boss) row.boss->remove();
   row.bossnumber = enemy.bossnumber;
-  if (enemy.isBoss()) row.boss = pictures_.addBoss(row.enemy, enemy.bossnumber);
+  if (enemy.isBoss()) row.boss = pictures_.addBoss(row.enemy, enemy.bossnumber, enemyRoom_);
 }
 
 void WaveRows::showNumber(const Cell& cell) {

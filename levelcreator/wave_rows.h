@@ -62,6 +62,7 @@ class WaveRows {
   Page& page_;
   Ref<Group> parent_;
   EnemyPictures pictures_;
+  const float enemyRoom_;
   Ref<engine::Shape> highlight_;
   std::array<Row, rowsInWave> rows_;
   std::optional<Cell> chosen_;

@@ -29,7 +29,8 @@ void SideScreen::build() {
   sheet->setScale(scale);
   addContent();
 
-  makeButton(shell::addBackArrow(game, view), "back", [this] { leave(); });
+  backArrow = shell::addBackArrow(game, view);
+  makeButton(backArrow, "back", [this] { leave(); });
   addWindows();
 }
 

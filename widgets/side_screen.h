@@ -28,6 +28,7 @@ class SideScreen : public shell::GameScene {
   // Where the content goes: the safe part of the screen. Its origin is the middle of the upper edge, 320
   // units fit in across, and `height()` is 480 or more; on a smaller screen all of it is made smaller.
   Ref<Group> sheet;
+  Ref<Node> backArrow;  // lies over it
   float height() const { return height_; }
   float width() const { return width_; }
 
