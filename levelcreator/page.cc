@@ -1,12 +1,14 @@
 #include "levelcreator/page.h"
 
 #include "shell/fit.h"
+#include "shell/sound.h"
 #include "shell/theme.h"
 
 namespace levelcreator {
 
 void Page::opened() {
   if (game.hourglass) game.hourglass->remove();
+  game.sounds->handOverToMenuMusic(1000);  // after a battle
 }
 
 void Page::makeButton(const Ref<Node>& control, const std::string& name, engine::Callback action) {

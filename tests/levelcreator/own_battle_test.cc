@@ -5,6 +5,7 @@
 
 #include "levelcreator/draft.h"
 #include "levelcreator/scenes.h"
+#include "shell/sound.h"
 #include "tests/tools/game_run.h"
 
 namespace levelcreator {
@@ -81,6 +82,18 @@ TEST_F(OwnBattle, BackFromItsCardLeadsHome) {
   run.wait(9000);
   EXPECT_EQ(run.engine().scenes->current(), scenes::home) << "the battle does not start behind it";
   EXPECT_FALSE(run.game().card.isShown());
+}
+
+TEST_F(OwnBattle, ItsMusicEndsWithIt) {
+  playLevel(run.game());
+  battle::Player(arrive()).start();
+  run.wait(3000);
+  const engine::Audio& audio = *run.engine().audio;
+  EXPECT_EQ(audio.volume(shell::levelMusicChannel), 1);
+  run.game().relay(scenes::waves);
+  run.wait(2500);
+  EXPECT_EQ(audio.volume(shell::levelMusicChannel), 0);
+  EXPECT_EQ(audio.volume(shell::menuMusicChannel), 1);
 }
 
 // A call comes in, and the system ends the game that waits behind it.
