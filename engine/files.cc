@@ -182,13 +182,24 @@ class FolderFiles : public Files {
       Json table = parseJson(*text);
       if (!table.is_discarded()) return table;
     }
-    keepAside(path(Folder::documents, name));
+    keepAside(name);
     return {};
   }
 
   bool save(const std::string& name, const Json& table) override {
     // Texts from outside may hold broken UTF-8; that must not cost the player the whole file.
     return write(Folder::documents, name, table.dump(-1, ' ', false, Json::error_handler_t::replace));
+  }
+
+  void keepAside(const std::string& name) override {
+    if (!exists(Folder::documents, name)) return;
+    const std::string file = path(Folder::documents, name);
+    std::error_code error;
+    std::string other;
+    for (int number = 1; fs::exists(other = file + ".damaged" + std::to_string(number), error);) ++number;
+    fs::rename(file, other, error);
+    std::cerr << file << " cannot be read; " << (error ? "it could not be kept." : "it is kept as " + other)
+              << "\n";
   }
 
   Json resource(const std::string& name) const override {
@@ -210,15 +221,6 @@ class FolderFiles : public Files {
       kill(getpid(), SIGKILL);
     }
     return file.write(text) && file.sync() && file.close();
-  }
-
-  static void keepAside(const std::string& path) {
-    std::error_code error;
-    std::string other;
-    for (int number = 1; fs::exists(other = path + ".damaged" + std::to_string(number), error);) ++number;
-    fs::rename(path, other, error);
-    std::cerr << path << " cannot be read; " << (error ? "it could not be kept." : "it is kept as " + other)
-              << "\n";
   }
 
   ResourceFolders resources_;

@@ -32,6 +32,8 @@ class Files {
   // A table of the documents folder. Nothing when the file is missing; one that cannot be decoded is kept
   // aside under another name first, so that writing defaults loses nothing.
   virtual std::optional<Json> load(const std::string& name) = 0;
+  // For a table that can be decoded and still makes no sense.
+  virtual void keepAside(const std::string& name) = 0;
   virtual bool save(const std::string& name, const Json& table) = 0;
 
   // JSON of the resources; throws with the file's name and place when it is missing or broken.

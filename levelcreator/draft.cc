@@ -33,7 +33,11 @@ bool Draft::write() {
 void Draft::open() {
   if (!isSaved()) save();
   if (hasLevel()) return;
-  if (auto stored = load(files_, autosaveFile)) level = saved_ = *std::move(stored);
+  if (auto stored = load(files_, autosaveFile)) {
+    level = saved_ = *std::move(stored);
+  } else {
+    files_.keepAside(autosaveFile);  // the next level would overwrite it
+  }
 }
 
 bool Draft::isFilled(int slot) const { return files_.load(slotFile(slot)).has_value(); }

@@ -53,6 +53,16 @@ TEST_F(DraftTest, AFullDiskLosesNothing) {
   EXPECT_EQ(stored(autosaveFile), 100);
 }
 
+// A newer edition may have written it.
+TEST_F(DraftTest, WhatItCannotReadIsKeptAside) {
+  put(folder / "documents" / autosaveFile, R"({"waves": 3})");
+  draft().open();
+  EXPECT_FALSE(draft().hasLevel());
+  build(100);
+  ASSERT_TRUE(draft().save());
+  EXPECT_EQ(saved(std::string(autosaveFile) + ".damaged1"), engine::Json({{"waves", 3}}));
+}
+
 TEST_F(DraftTest, OnlyARealLevelLeavesItsSlot) {
   build(100);
   ASSERT_TRUE(draft().saveTo(2));
