@@ -1,5 +1,6 @@
 #include "levelcreator/draft.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 namespace levelcreator {
@@ -16,11 +17,12 @@ std::optional<PlayerLevel> load(engine::Files& files, const std::string& file) {
 
 void Draft::startNew() {
   level.waves.clear();
+  level.maxwaves = std::max(level.maxwaves, fewestWaves);
   actualwaveindex = 1;
 }
 
 bool Draft::save() {
-  updaterotationinfos(level);
+  finish(level);
   return write();
 }
 
@@ -43,14 +45,14 @@ void Draft::open() {
 bool Draft::isFilled(int slot) const { return files_.load(slotFile(slot)).has_value(); }
 
 bool Draft::saveTo(int slot) {
-  updaterotationinfos(level);
+  finish(level);
   return files_.save(slotFile(slot), writeLevel(level));
 }
 
 bool Draft::loadFrom(int slot) {
   auto stored = load(files_, slotFile(slot));
   if (!stored) return false;
-  updaterotationinfos(*stored);
+  finish(*stored);
   take(*std::move(stored));
   return true;
 }

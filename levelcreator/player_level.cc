@@ -81,6 +81,20 @@ int colorInBattle(const EnemyRow& row) {
   return row.resistance >= 1 && row.resistance <= immuneKinds ? immuneColors[row.resistance] : row.colorID;
 }
 
+// A wave that was pasted can hold an older, lower number than the others. Without a number every wave counts.
+int readWaveCount(const Json& file) {
+  int most = 0;
+  for (const Json& wave : file) {
+    for (int row = 0; row < rowsInWave; ++row) {
+      int count = 0;
+      readEntry(wave, "maxwaves", row, count);
+      most = std::max(most, count);
+    }
+  }
+  const int waves = file.size();
+  return most < fewestWaves ? waves : std::min(most, waves);
+}
+
 PlayerLevelWave readWave(const Json& json, int sheet) {
   if (!json.is_object() || !json.contains("enemies")) throw NoLevel("no wave");
   PlayerLevelWave wave = blankWave(sheet);
@@ -117,6 +131,11 @@ void updaterotationinfos(PlayerLevel& level) {
   }
 }
 
+void finish(PlayerLevel& level) {
+  addMissingWaves(level);
+  updaterotationinfos(level);
+}
+
 int immunityOf(int sheet, const EnemyRow& row) {
   const bool isImmune = enemySheet(sheet).beginsWithImmune && !row.isBoss() && row.enemies <= immuneKinds;
   return isImmune ? row.enemies : 0;
@@ -128,14 +147,20 @@ void applyKind(int sheet, EnemyRow& row) {
   if (const Boss* boss = findBoss(row.bossnumber)) row.colorID = boss->colorID;
 }
 
+void updateResistances(PlayerLevel& level) {
+  for (PlayerLevelWave& wave : level.waves) {
+    for (EnemyRow& row : wave.rows) row.resistance = immunityOf(level.usedenemysheet, row);
+  }
+}
+
 std::optional<PlayerLevel> readLevel(const Json& file) try {
   if (!file.is_array() || file.empty() || file.size() > mostWaves || !file[0].is_object()) return {};
   PlayerLevel level;
   for (const LevelMember& member : levelMembers) readEntry(file[0], member.name, 0, level.*member.value);
   level.usedenemysheet = std::clamp(level.usedenemysheet, 1, enemySheets);
-  level.maxwaves = std::clamp(level.maxwaves, fewestWaves, mostWaves);
   level.theusedexistingpathnumber = std::clamp(level.theusedexistingpathnumber, 1, campaignMaps);
   for (const Json& wave : file) level.waves.push_back(readWave(wave, level.usedenemysheet));
+  level.maxwaves = readWaveCount(file);
   return level;
 } catch (const NoLevel&) {
   return {};
@@ -167,8 +192,9 @@ campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
   const auto isWeapon = [](int type) { return type >= 1 && type <= campaign::weaponTypes; };
   constexpr int longest = 3'600'000, most = 100'000'000;  // ms; hit points and rings, whose sums still fit
   campaign::Waves waves;
-  for (size_t number = 1; number <= level.waves.size(); ++number) {
-    if (only && static_cast<size_t>(*only) != number) continue;
+  const int count = std::min<int>(level.maxwaves, level.waves.size());
+  for (int number = 1; number <= count; ++number) {
+    if (only && *only != number) continue;
     const PlayerLevelWave& from = level.waves[number - 1];
     campaign::Wave& wave = waves.emplace_back();
     wave.waveSpawnTime = std::clamp(from.waveSpawnTime, 1, longest);

@@ -44,7 +44,7 @@ struct PlayerLevel {
   int ringsatstart = 20;
   int usedenemysheet = 1;  // 1 to 11
   // The number of waves that the player has asked for. `waves` may hold more, which come back when it is
-  // raised again, or none yet. The battle plays all of them.
+  // raised again, or fewer until `addMissingWaves`.
   int maxwaves = fewestWaves;
   int allowedweapons = 5;  // types from 1 on; 6: also the bonus weapons
   int allowedreactorhits = 5;
@@ -56,13 +56,17 @@ struct PlayerLevel {
 PlayerLevelWave blankWave(int sheet);
 // Adds blank waves until there are `maxwaves`.
 void addMissingWaves(PlayerLevel& level);
-
-// Sets `rotationON` everywhere. To be done before a level is kept or played.
+// Sets `rotationON` everywhere.
 void updaterotationinfos(PlayerLevel& level);
+// Both of these: to be done before a level is kept or played.
+void finish(PlayerLevel& level);
+
 // The weapon type that does it no harm, or 0.
 int immunityOf(int sheet, const EnemyRow& row);
 // Gives bosses and immune enemies the colour and the resistance that belong to them.
 void applyKind(int sheet, EnemyRow& row);
+// Another sheet changes who resists a weapon. The colours stay, for the case that the old sheet comes back.
+void updateResistances(PlayerLevel& level);
 
 // Reads what a player, a friend or a stranger has sent. What is missing comes from a blank wave, and numbers
 // that name something get one that exists; others stay as they are, also out of the editor's range. Nothing
@@ -71,7 +75,8 @@ std::optional<PlayerLevel> readLevel(const nlohmann::json& file);
 std::optional<PlayerLevel> readLevelText(const std::string& text);
 nlohmann::json writeLevel(const PlayerLevel& level);
 
-// What the battle plays: every wave, or only wave `only`, with numbers that can be played.
+// What the battle plays: as many waves as the player has asked for, or only wave `only`, with numbers that
+// can be played.
 campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only = {});
 
 }  // namespace levelcreator

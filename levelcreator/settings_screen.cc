@@ -46,7 +46,10 @@ void SettingsScreen::addContent() {
     addLine(game.text(setting.text), 0, y - 28, accent, 16, setting.y < 60 ? 232 : 304);
     const auto show = [this, &setting] {
       showNumbers();
-      if (setting.value == &PlayerLevel::usedenemysheet) showEnemies();
+      if (setting.value == &PlayerLevel::usedenemysheet) {
+        updateResistances(draft().level);
+        showEnemies();
+      }
       if (setting.value == &PlayerLevel::allowedweapons) showWeapons();
     };
     numbers_.push_back(addCounter(

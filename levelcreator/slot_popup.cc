@@ -93,7 +93,7 @@ void SlotPopup::addMemory(float y) {
                           {"play", "playautoslot", palette::accent[6],
                            whenThere("lc.alert.stillEmpty",
                                      [this] {
-                                       updaterotationinfos(page_.draft().level);
+                                       finish(page_.draft().level);
                                        playLevel(game_);
                                      })},
                           {"send", "sendlevel", palette::accent[8],

@@ -10,7 +10,7 @@ namespace levelcreator {
 class SlotPopup {
  public:
   SlotPopup(shell::Game& game, Page& page, const Ref<Group>& parent);
-  void open() { all_->visible = true; }
+  void open() { show(true); }
 
  private:
   struct Row {
@@ -24,6 +24,7 @@ class SlotPopup {
     Color color;
     engine::Callback action;
   };
+  void show(bool isOpen);
   Row addRow(float y, std::initializer_list<Button> buttons);
   void addSlots(float top);
   void addMemory(float y);

@@ -61,20 +61,16 @@ void WaveEditor::closed() {
   copiedWave_.reset();
 }
 
-// A new level gets its waves; one from elsewhere gets portals that exist. The sheet may have changed, and with
-// it who resists a weapon; colours change only where the player sees it.
+// A new level gets its waves; one from elsewhere gets portals that exist.
 void WaveEditor::prepareLevel() {
   PlayerLevel& level = draft().level;
-  if (draft().hasLevel()) level.maxwaves = level.waves.size();
   addMissingWaves(level);
   draft().actualwaveindex = std::clamp(draft().actualwaveindex, 1, level.maxwaves);
   const int portals = paths_->paths(level.theusedexistingpathnumber).size();
   for (PlayerLevelWave& wave : level.waves) {
-    for (EnemyRow& row : wave.rows) {
-      row.spawnpoint = std::min(row.spawnpoint, std::max(1, portals));
-      row.resistance = immunityOf(level.usedenemysheet, row);
-    }
+    for (EnemyRow& row : wave.rows) row.spawnpoint = std::min(row.spawnpoint, std::max(1, portals));
   }
+  updateResistances(level);
 }
 
 void WaveEditor::addCounters(float top, float pitch) {

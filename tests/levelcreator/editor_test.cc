@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "levelcreator/draft.h"
+#include "levelcreator/own_battle.h"
 #include "levelcreator/scenes.h"
 #include "tests/tools/game_run.h"
 
@@ -81,7 +82,7 @@ TEST_F(Editor, NumbersRunToTheirLimitAndNoFurther) {
   }
 
   draft().actualwaveindex = 3;
-  level.waves.resize(10);
+  level.maxwaves = 10;
   run.open(scenes::waves);
   hold("minus", 3000);
   EXPECT_EQ(level.maxwaves, 3) << "the shown wave stays";
@@ -110,6 +111,35 @@ TEST_F(Editor, NumbersRunToTheirLimitAndNoFurther) {
   tap("speed1");
   tap("neutralminus");
   EXPECT_EQ(row(1).speed, 999) << "one step leads back into the range";
+}
+
+// A finger that stayed too long on the plus key is no reason for a battle of 200 waves.
+TEST_F(Editor, AsManyWavesArePlayedAsWereAskedFor) {
+  PlayerLevel& level = draft().level;
+  level.waves[2].enemycount = 7;
+  run.open(scenes::settings);
+  hold("minus3", 5000);
+  run.open(scenes::waves);
+  EXPECT_EQ(level.maxwaves, 2);
+  ASSERT_TRUE(draft().save());
+  run.restart();
+  run.open(scenes::home);
+  playLevel(run.game());
+  ASSERT_TRUE(run.waitUntil([&] { return run.isShown(scenes::battle); }, 20000));
+  EXPECT_EQ(battle::Player(*battle::currentBattle(run.game())).report().waves, 2);
+
+  run.open(scenes::settings);
+  EXPECT_EQ(draft().level.maxwaves, 2);
+  tap("plus3");
+  run.open(scenes::waves);
+  tap("plus2");
+  tap("plus2");
+  EXPECT_EQ(draft().actualwaveindex, 3);
+  EXPECT_EQ(wave().enemycount, 7) << "it has waited";
+  run.open(scenes::settings);
+  for (int i = 0; i < 3; ++i) tap("plus3");
+  ASSERT_TRUE(draft().save());
+  EXPECT_EQ(returnWave(draft().level).size(), 6u) << "also without another look at the editor";
 }
 
 TEST_F(Editor, ARowThatIsNotPlayedTakesNothing) {
@@ -173,15 +203,15 @@ TEST_F(Editor, BossesAndImmuneEnemiesHaveTheirOwnColor) {
   EXPECT_EQ(row(13).colorID, 100);
 }
 
-TEST_F(Editor, ColorsOfOtherWavesOutliveAnotherSheet) {
+TEST_F(Editor, AnotherSheetChangesWhoResistsAndNoColor) {
   EnemyRow& other = draft().level.waves[2].rows[0];
   other.colorID = 77;
-  draft().level.usedenemysheet = 9;
-  run.open(scenes::waves);
+  draft().level.usedenemysheet = 6;
+  run.open(scenes::settings);
+  tap("plus2");
   EXPECT_EQ(other.resistance, 1);
   EXPECT_EQ(returnWave(draft().level)[2].enemies[0].colorID, 4) << "the battle warns of it";
-  draft().level.usedenemysheet = 2;
-  run.open(scenes::waves);
+  tap("minus2");
   EXPECT_EQ(other.resistance, 0);
   EXPECT_EQ(other.colorID, 77);
 }
@@ -196,6 +226,8 @@ TEST_F(Editor, WavesAreCopiedAndNoWorkIsLostUnasked) {
   EXPECT_EQ(draft().level.waves[1].rows[0].hitpoints, 77) << "a blank wave gives way at once";
   row(2).hitpoints = 99;
   tap("pastewave");
+  ASSERT_TRUE(run.engine().dialogs->openAlert());
+  EXPECT_EQ(run.engine().dialogs->openAlert()->buttons[1], "Paste wave");
   answer(1);
   EXPECT_EQ(row(2).hitpoints, 99);
   tap("pastewave");
@@ -215,10 +247,14 @@ TEST_F(Editor, ANumberChangedBesideAnOpenWindowStays) {
   run.open(scenes::waves);
   tap("hp5");
   tap("enemytochange5");
+  EXPECT_THROW(find("plus2"), std::runtime_error) << "it would shine through when the screen changes";
   tap("neutralplus");
   pick("enemies", 3, 11);
   EXPECT_EQ(row(5).enemies, 3);
   EXPECT_EQ(row(5).hitpoints, 6);
+  tap("closepopup");
+  tap("plus2");
+  EXPECT_EQ(draft().actualwaveindex, 2);
 }
 
 // Whatever map was looked at last.

@@ -81,7 +81,7 @@ TEST(PlayerLevelFile, IsFilledUpAndKeepsWhatTheEditorCanMend) {
   EXPECT_EQ(level->usedenemysheet, 11);
   EXPECT_EQ(level->theusedexistingpathnumber, 1);
   EXPECT_EQ(level->ringsatstart, 99999);
-  EXPECT_EQ(level->maxwaves, 200) << "the next new level begins with as many";
+  EXPECT_EQ(level->maxwaves, 1);
   const PlayerLevelWave& wave = level->waves.at(0);
   EXPECT_EQ(wave.enemycount, 13);
   EXPECT_EQ(wave.waveSpawnTime, -5);
@@ -101,6 +101,24 @@ TEST(PlayerLevelFile, IsFilledUpAndKeepsWhatTheEditorCanMend) {
   EXPECT_EQ(played.waveSpawnTime, 1);
   EXPECT_EQ(played.enemies[0].resistance, 0) << "there is no such weapon";
   EXPECT_LE(played.enemies[2].speed, 3'600'000);
+}
+
+// The number of waves stands in every row, and not everybody who writes it writes it everywhere.
+TEST(PlayerLevelFile, HasAsManyWavesAsItsHighestNumberSays) {
+  Json file = writeLevel(someLevel());
+  struct Case {
+    Json first, second;
+    int count;
+  };
+  for (const Case& one : {Case{2, 2, 2}, {2, 3, 3}, {3, 2, 3}, {9, 2, 3}, {0, 0, 3}, {nullptr, nullptr, 3}}) {
+    for (Json& wave : file) wave["maxwaves"] = Json(13, one.first);
+    file[1]["maxwaves"][4] = one.second;
+    const auto level = readLevel(file);
+    ASSERT_TRUE(level);
+    EXPECT_EQ(level->maxwaves, one.count) << one.first << " " << one.second;
+    EXPECT_EQ(returnWave(*level).size(), one.count);
+    EXPECT_EQ(level->waves.size(), 3u);
+  }
 }
 
 TEST(PlayerLevel, PlaysTheRowsThatCount) {
