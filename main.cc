@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game_scenes.h"
+#include "shell/already_open.h"
 #include "shell/game.h"
 
 int main(int count, char** arguments) try {
@@ -19,6 +20,11 @@ int main(int count, char** arguments) try {
     *option = arguments[i + 1];
   }
   auto engine = engine::Engine::start(options);
+  if (engine->files->isTaken()) {
+    shell::sayAlreadyOpen(*engine);
+    engine->run();
+    return 1;
+  }
   shell::Game game(*engine);
   registerAllScenes(game);
   game.begin();

@@ -46,6 +46,8 @@ class EngineImpl final : public Engine {
  public:
   explicit EngineImpl(const Options& options) {
     keepMemory();
+    // Only a window hears of signals as events. Everything else ends by them, as programs do.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.display == Options::Display::window ? "0" : "1");
     generator.seed(options.seed ? options.seed : std::random_device()());
     clock_.guard = [this](const Callback& callback) { dispatch(callback); };
     time = make<Timeline>(clock_);

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -29,12 +31,14 @@ namespace fs = std::filesystem;
 // A file that is being written bears its name, the process and this, until it is renamed.
 constexpr std::string_view unfinished = ".unfinished";
 
+// Empty for somebody without a home.
 std::string userFolder(const char* variable, const char* underHome) {
   const char* folder = std::getenv(variable);
   if (folder && *folder == '/') return std::string(folder) + "/ordvane";
   const char* home = std::getenv("HOME");
-  return home && *home ? std::string(home) + underHome + "/ordvane"
-                       : (fs::temp_directory_path() / "ordvane").string() + underHome;
+  const passwd* user = home && *home ? nullptr : getpwuid(getuid());
+  if (user) home = user->pw_dir;
+  return home && *home ? std::string(home) + underHome + "/ordvane" : "";
 }
 
 bool isNestedTooDeeply(const std::string& json) {
@@ -77,6 +81,8 @@ class OpenFile {
     return true;
   }
   bool sync() { return fsync(handle_) == 0; }
+  // False when somebody else has it. It is free again when the process ends, however that happens.
+  bool lock() { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
   bool close() {
     int handle = std::exchange(handle_, -1);
     return handle < 0 || ::close(handle) == 0;
@@ -108,7 +114,11 @@ class FolderFiles : public Files {
     resources_ = {options.resources, options.moreResources};
     folders_[1] =
         options.documents.empty() ? userFolder("XDG_DATA_HOME", "/.local/share") : options.documents;
+    if (folders_[1].empty()) {
+      throw std::runtime_error("you have no home folder: name one for your progress with --documents FOLDER");
+    }
     folders_[2] = options.temporary.empty() ? userFolder("XDG_CACHE_HOME", "/.cache") : options.temporary;
+    if (folders_[2].empty()) folders_[2] = folders_[1] + "/temporary";
     for (int i : {1, 2}) {
       std::error_code error;
       fs::create_directories(folders_[i], error);
@@ -118,6 +128,8 @@ class FolderFiles : public Files {
       }
       removeUnfinished(folders_[i]);
     }
+    lock_.emplace(folders_[1], O_RDONLY | O_DIRECTORY);
+    isTaken_ = !lock_->lock();
   }
 
   std::string path(Folder folder, const std::string& name) const override {
@@ -164,6 +176,7 @@ class FolderFiles : public Files {
     if (!writeDraft(draft, text) || ::rename(draft.c_str(), target.c_str()) != 0) {
       std::cerr << target << " could not be saved.\n";
       fs::remove(draft, ignored);
+      hasLostSaves_ |= folder == Folder::documents;
       return false;
     }
     // The new name itself has to reach the disk too.
@@ -175,6 +188,9 @@ class FolderFiles : public Files {
     std::error_code ignored;
     return folder != Folder::resources && exists(folder, name) && fs::remove(path(folder, name), ignored);
   }
+
+  bool isTaken() const override { return isTaken_; }
+  bool hasLostSaves() const override { return hasLostSaves_; }
 
   std::optional<Json> load(const std::string& name) override {
     if (!exists(Folder::documents, name)) return {};
@@ -227,6 +243,8 @@ class FolderFiles : public Files {
   std::string folders_[3];  // of the other two, in the order of Folder
   const int killInSave_;
   int saves_ = 0;
+  std::optional<OpenFile> lock_;  // the documents folder itself
+  bool isTaken_ = false, hasLostSaves_ = false;
 };
 
 }  // namespace
@@ -236,7 +254,7 @@ std::string programsResources() {
   const fs::path program = folder ? folder.get() : ".";
   std::error_code ignored;
   const fs::path beside = program / "resources";
-  return fs::is_directory(beside, ignored) ? beside : program / "../share/ordvane";
+  return fs::is_directory(beside, ignored) ? beside : program / "../share/games/ordvane";
 }
 
 Json parseJson(const std::string& text) {

@@ -29,6 +29,11 @@ class Files {
   virtual bool write(Folder folder, const std::string& name, const std::string& text) = 0;
   virtual bool remove(Folder folder, const std::string& name) = 0;
 
+  // Another running game has the documents folder: what one of them saves, the other one would overwrite.
+  virtual bool isTaken() const = 0;
+  // Something could not be saved in the documents folder: it is full, or nobody may write there.
+  virtual bool hasLostSaves() const = 0;
+
   // A table of the documents folder. Nothing when the file is missing; one that cannot be decoded is kept
   // aside under another name first, so that writing defaults loses nothing.
   virtual std::optional<Json> load(const std::string& name) = 0;

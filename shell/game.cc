@@ -18,7 +18,6 @@ using engine::Folder;
 using engine::Json;
 using progress::stored;
 
-constexpr const char* languageFile = "GameLanguage.json";
 // Each edition has its own of these; their names hold a word of the edition's.
 constexpr const char *wonFile = "woninfosave", *difficultyFile = "GameDifficulty",
                      *lastPlayedFile = "OVLPinfo", *levelFlagsFile = "wOVLVL",
@@ -83,12 +82,8 @@ void Game::loadSaveFiles() {
   engine::Files& files = *engine.files;
 
   const std::string deviceLanguage = engine.device->language();
-  language = deviceLanguage == "de" ? "de" : "en";
-  if (auto saved = files.load(languageFile)) {
-    language = stored(*saved, "language", language);
-  } else {
-    files.save(languageFile, {{"language", language}});
-  }
+  language = playersLanguage(files, deviceLanguage);
+  if (!files.exists(Folder::documents, languageFile)) files.save(languageFile, {{"language", language}});
 
   engine.stage->language = language;
 
@@ -291,6 +286,11 @@ bool Game::onKey(const engine::KeyEvent& event) {
     direct(target);
   }
   return true;
+}
+
+void Game::tellOfLostSaves() {
+  if (!engine.files->hasLostSaves() || std::exchange(knowsOfLostSaves_, true)) return;
+  engine.dialogs->alert({text("saves.title"), text("saves.text")});
 }
 
 void Game::askToLeave(const std::string& what, engine::Callback leave) {

@@ -51,7 +51,7 @@ struct SceneState {
   std::string nextscene = scene::splash;  // what the relay shows next
   // Target of the back key. "nil": the top level; empty: it does nothing.
   std::string returnTo = "nil";
-  Color textColor = rgb(182, 176, 191);   // of the theme
+  Color textColor = rgb(182, 176, 191);  // of the theme
 };
 
 // Colours that a theme changes. Families are read whenever something is drawn, never cached.
@@ -254,6 +254,7 @@ class Game {
   void onSystem(engine::SystemEvent event);
   void askToLeave(const std::string& what, engine::Callback leave);
   void countGarbagePass();
+  void tellOfLostSaves();  // once, and not in the middle of a battle
 
   std::string saveFile(const std::string& name, const std::string& end = ".json") const;
 
@@ -265,6 +266,7 @@ class Game {
   std::unique_ptr<campaign::LevelData> levelData_;
   ButtonLock::Hold changing_, acting_;  // until a scene is shown
   int garbagecountnumber_ = 1;
+  bool knowsOfLostSaves_ = false;      // the player
   engine::Ref<engine::Node> loading_;  // until the first scene stands
   mutable std::map<std::string, std::string> themedFiles_;
 };

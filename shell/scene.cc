@@ -18,6 +18,7 @@ void GameScene::show(engine::Phase phase) {
   game.engine.scenes->removeHidden();
   game.changing_ = game.acting_ = nullptr;
   opened();
+  if (name_ != scene::splash) game.tellOfLostSaves();
 }
 
 void GameScene::appear() {

@@ -2,7 +2,15 @@
 
 #include <nlohmann/json.hpp>
 
+#include "progress/stored.h"
+
 namespace shell {
+
+std::string playersLanguage(engine::Files& files, const std::string& deviceLanguage) {
+  const std::string language = deviceLanguage == "de" ? "de" : "en";
+  const auto saved = files.load(languageFile);
+  return saved ? progress::stored(*saved, "language", language) : language;
+}
 
 Texts::Texts(const engine::Files& files)
     : files_(files), unread_(files.list(engine::Folder::resources, "texts")) {}

@@ -9,6 +9,10 @@
 
 namespace shell {
 
+// What the player has chosen; before, German on a German device and English on all others.
+inline constexpr char languageFile[] = "GameLanguage.json";
+std::string playersLanguage(engine::Files& files, const std::string& deviceLanguage);
+
 class Texts {
  public:
   // The files are read when somebody says so or asks for a text: the first picture needs none.

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
@@ -157,6 +158,7 @@ void save(const Wave& wave, const std::string& file, Ends ends) {
   std::ofstream stream(file, std::ios::binary);
   stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
   if (!stream.flush()) throw std::runtime_error("Cannot write " + file);
+  std::cout << file << "\n";
 }
 
 }  // namespace sound

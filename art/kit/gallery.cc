@@ -22,6 +22,7 @@ void save(cairo_surface_t* surface, const std::filesystem::path& file) {
   if (cairo_surface_write_to_png(surface, file.c_str()) != CAIRO_STATUS_SUCCESS) {
     throw std::runtime_error("Cannot write " + file.string());
   }
+  std::cout << file.string() << '\n';
 }
 
 Surface render(const Picture& picture, double scale) {
@@ -59,18 +60,6 @@ void drawFiles(const std::string& path, const std::filesystem::path& folder) {
   fine.replace_filename(file.stem().string() + "@2x" + file.extension().string());
   save(render(picture, 1).get(), file);
   save(render(picture, 2).get(), fine);
-}
-
-// Pictures that an older program drew and this one does not know.
-void removeOld(const std::filesystem::path& folder) {
-  if (!std::filesystem::exists(folder / "images")) return;
-  std::vector<std::filesystem::path> old;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / "images")) {
-    std::string path = std::filesystem::relative(entry.path(), folder).string();
-    if (const size_t fine = path.rfind("@2x.png"); fine != std::string::npos) path.erase(fine, 3);
-    if (entry.is_regular_file() && !shown->pictures().count(path)) old.push_back(entry.path());
-  }
-  for (const auto& file : old) std::filesystem::remove(file);
 }
 
 std::vector<std::string> find(const std::vector<std::string>& words) {
@@ -133,10 +122,9 @@ void drawContactSheet(const std::vector<std::string>& paths, const std::string& 
 }
 
 constexpr const char* usage =
-    "Draws pictures at 1x and @2x.\n"
+    "Draws pictures at 1x and @2x, and prints the names of their files.\n"
     "  FOLDER [WORD...]                        into FOLDER; all, or those with a WORD in their path\n"
-    "  FOLDER --part I/N                       one of N shares of all; the first clears FOLDER/images of old "
-    "ones\n"
+    "  FOLDER --part I/N                       one of N shares of all\n"
     "  --dormant                               before the others: the pictures of the older screens\n"
     "  --list [WORD...]                        their paths and sizes\n"
     "  --sheet FILE.png [--zoom Z] [WORD...]   side by side in one picture\n";
@@ -171,9 +159,7 @@ int run(std::vector<std::string> words) {
     return 0;
   }
   if (!share.empty()) {
-    const int index = std::stoi(share);
-    if (index == 1) removeOld(folder);
-    paths = part(paths, index, std::stoi(share.substr(share.find('/') + 1)));
+    paths = part(paths, std::stoi(share), std::stoi(share.substr(share.find('/') + 1)));
   }
   for (const std::string& path : paths) drawFiles(path, folder);
   return 0;

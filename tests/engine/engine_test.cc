@@ -1,4 +1,5 @@
 #include <SDL.h>
+#include <signal.h>
 
 #include <chrono>
 #include <map>
@@ -182,6 +183,16 @@ class WindowTest : public EngineTest {
     return event;
   }
 };
+
+TEST_F(WindowTest, SignalsEndWhatDrawsWithoutOne) {
+  options.display = Options::Display::offscreen;
+  start();
+  for (const int signal : {SIGINT, SIGTERM}) {
+    struct sigaction found {};
+    sigaction(signal, nullptr, &found);
+    EXPECT_EQ(found.sa_handler, SIG_DFL) << signal;
+  }
+}
 
 TEST_F(WindowTest, MouseFingersAndKeysReachTheGameInRealTime) {
   options.display = Options::Display::offscreen;

@@ -76,8 +76,28 @@ TEST_F(FilesTest, aFailedSaveIsReportedAndKeepsTheOldFile) {
   setrlimit(RLIMIT_FSIZE, &before);
   signal(SIGXFSZ, oldHandler);
   EXPECT_FALSE(saved);
+  EXPECT_TRUE(saver->hasLostSaves());
   EXPECT_EQ(*saver->load("progress.json"), Json({{"nanites", 100}}));
   EXPECT_EQ(filesIn(options.documents), 1);
+}
+
+TEST_F(FilesTest, theFirstGameHasTheFolderUntilItEnds) {
+  int started[2];
+  ASSERT_EQ(pipe(started), 0);
+  pid_t first = inAnotherProcess([&] {
+    auto other = files();
+    close(started[1]);
+    pause();
+  });
+  close(started[1]);
+  char nothing;
+  ASSERT_EQ(read(started[0], &nothing, 1), 0);
+  close(started[0]);
+  EXPECT_TRUE(files()->isTaken());
+  kill(first, SIGKILL);
+  waitpid(first, nullptr, 0);
+  EXPECT_FALSE(files()->isTaken());
+  EXPECT_EQ(filesIn(options.documents), 0) << "something is left of the killed game";
 }
 
 TEST_F(FilesTest, aFileThatCannotBeDecodedIsKeptAside) {

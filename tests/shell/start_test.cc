@@ -1,6 +1,8 @@
 // The first start, what is read at the next one, and where the splash leads.
 #include <nlohmann/json.hpp>
 
+#include "shell/already_open.h"
+#include "shell/scene.h"
 #include "shell/sound.h"
 #include "shell/theme.h"
 #include "shell/videos.h"
@@ -69,6 +71,44 @@ TEST_F(StartTest, ADamagedFileIsKeptAside) {
   bool isKept = false;
   for (const auto& [name, content] : documents()) isKept |= content == half;
   EXPECT_TRUE(isKept);
+}
+
+TEST_F(StartTest, ASecondGameSaysSoInThePlayersLanguageAndEnds) {
+  begin();
+  shell->chooseLanguage("fr");
+  const auto before = documents();
+  for (const int answer : {0, 1}) {  // the back key, the button
+    const auto second = engine::Engine::start(options);
+    ASSERT_TRUE(second->files->isTaken());
+    sayAlreadyOpen(*second);
+    for (int i = 0; i < 100; ++i) second->frame();
+    ASSERT_TRUE(second->dialogs->openAlert());
+    EXPECT_EQ(second->dialogs->openAlert()->title, "Ordvane est déjà ouvert");
+    second->dialogs->choose(answer);
+    second->frame();
+    EXPECT_FALSE(second->isRunning());
+  }
+  EXPECT_EQ(documents(), before);
+}
+
+TEST_F(StartTest, ThePlayerHearsOnceThatNothingIsSaved) {
+  put(folder / "file", "");
+  options.documents = folder / "file" / "documents";  // not even root can make it
+  options.language = "en";
+  begin();
+  for (const char* name : {"newmainmenu", "settingsscreen"}) {
+    game->scenes->add(name, [this, name] { return std::make_unique<GameScene>(*shell, name); });
+  }
+  shell->begin();
+  ASSERT_TRUE(waitUntil([&] { return game->dialogs->openAlert(); }, 10000));
+  EXPECT_EQ(game->scenes->current(), "newmainmenu");
+  EXPECT_EQ(game->dialogs->openAlert()->title, "Your progress is not saved!");
+  game->dialogs->closeAlerts();
+  shell->saveProgress();
+  shell->direct("settingsscreen");
+  wait(3000);
+  EXPECT_EQ(game->scenes->current(), "settingsscreen");
+  EXPECT_FALSE(game->dialogs->openAlert());
 }
 
 class Stub : public engine::Scene {};

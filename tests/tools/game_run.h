@@ -107,6 +107,7 @@ class GameRun : public OnClock {
   void begin() {
     isSuspended = false;
     engine_ = engine::Engine::start(options_);
+    if (engine_->files->isTaken()) throw std::runtime_error("a running game uses " + options_.documents);
     listen();
     game_ =
         std::make_unique<shell::Game>(*engine_, isOlder_ ? dormant::olderStartRules() : shell::StartRules());
