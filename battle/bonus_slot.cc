@@ -22,18 +22,19 @@ BonusSlot::BonusSlot(Battle& battle) : battle_(battle) {
   btn_bonusweapon_ =
       battle.gui->sprite({game.themedFile("images/weaponselect/ChooseWeaponSheet.png"), 64, 64},
                          {{"bonusweapon", engine::frameRange(1, 4)}});
-  const bool isLeft = battle.rules.older.bonus.isLeft;
-  btn_bonusweapon_->anchorX = isLeft ? 0 : 1;
+  const auto& look = battle.rules.older.bonus.button;
+  btn_bonusweapon_->anchorX = look.isLeft ? 0 : 1;
   btn_bonusweapon_->anchorY = 1;
-  btn_bonusweapon_->moveTo(isLeft ? game.left() + 2 : game.right() - 2, game.bottom() - 90 - game.topInset);
-  btn_bonusweapon_->setScale(0.55f);
+  btn_bonusweapon_->moveTo(look.isLeft ? game.left() + look.beside : game.right() - look.beside,
+                           game.bottom() - look.above - game.topInset);
+  btn_bonusweapon_->setScale(look.scale);
   battle.placement->keepClear(btn_bonusweapon_);
   btn_bonusweapon_->setScale(0.15f);
   btn_bonusweapon_->alpha = 0;
   btn_bonusweapon_->name = "bonusweapon";
   const bool isLate = battle.rules.older.bonus.appearsLate;
   battle.time->to(btn_bonusweapon_,
-                  {{Property::alpha, 1}, {Property::xScale, 0.55f}, {Property::yScale, 0.55f}},
+                  {{Property::alpha, 1}, {Property::xScale, look.scale}, {Property::yScale, look.scale}},
                   {.ms = isLate ? 600. : 0, .delay = isLate ? 3800. : 0, .easing = Easing::outQuad});
 
   shell::PressOptions options;

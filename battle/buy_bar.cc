@@ -41,7 +41,7 @@ void BuyBar::draw() {
   const float middle = measures.isAtTheRight ? game.right() - (lastSlot - count / 2.f) * distance : 160;
   const auto place = [&](int slot) { return middle + (slot - (count + 1) / 2.f) * distance; };
   for (int type = 1; type <= count; ++type) build(type, place(type));
-  const bool isEmpty = count == lastSlot && !battle_.rules.older.bonus.emptySlot.empty();
+  const bool isEmpty = count == lastSlot && battle_.rules.older.bonus.drawEmptySlot;
   if (battle_.rules.bonusButton || isEmpty) {
     for (int type = campaign::firstBonusWeapon + 1; type <= campaign::weaponTypes; ++type) {
       build(type, place(lastSlot));
@@ -56,7 +56,7 @@ void BuyBar::buildEmptySlot(float x) {
   bonusweaponemptyslot_ = weaponbuttons_->group();
   bonusweaponemptyslot_->moveTo(x, -2);
   bonusweaponemptyslot_->name = "emptyslot";
-  bonusweaponemptyslot_->image(battle_.rules.older.bonus.emptySlot, 48, 64);
+  battle_.rules.older.bonus.drawEmptySlot(*bonusweaponemptyslot_);
   shell::PressOptions options;
   options.closeLock = shell::PressOptions::CloseLock::never;
   options.drop = 0;

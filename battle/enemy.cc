@@ -335,6 +335,7 @@ void Enemies::leaveEnemyCorpse(const Enemy& enemy) {
   body->toBack();
   body->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   body->play();
+  battle_.time->after(removalDelay, [body] { body->pause(); });  // as a wreck: the last frames are empty
   body->moveTo(enemy.position.x, enemy.position.y);
   body->fill = readable(enemy.color);
   body->alpha = 0.6f;
@@ -394,9 +395,13 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
   enemy.newEnemySprite->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   enemy.newEnemySprite->play();
   enemy.halo->visible = enemy.statusbarFill->visible = false;
-  battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   if (enemy.hitsmoke) enemy.hitsmoke->stop();
-  if (battle_.rules.older.end.victimsBurst) return wreck(enemy);
+  if (battle_.rules.older.end.victimsBurst) {
+    enemy.unit->visible = false;
+    leaveEnemyCorpse(enemy);
+    return wreck(enemy);
+  }
+  battle_.time->to(enemy.unit, {{Property::alpha, 0}}, {.ms = ringDeathTime});
   burst(enemy, {{"explosionparticel", 0.75f, true}, {"explosionparticel", 1, false}});
   battle_.field->splash(enemy.position, enemy.color, false);
   battle_.game.sounds->effect("explosion1");

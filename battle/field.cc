@@ -215,7 +215,7 @@ void Field::thinStains(Point place) {
 }
 
 void Field::splash(Point place, Color color, bool fades) {
-  thinStains(place);
+  if (!battle_.rules.older.enemy.bodiesStay) thinStains(place);
   auto stain = layer(Layer::decals)
                    ->sprite({"images/quillmere/splashs.png", 64, 64}, {{"all", engine::frameRange(1, 64)}});
   stains_.push_back(stain);

@@ -8,7 +8,8 @@ constexpr float hitTime = 100;  // ms that a hit shines
 
 class Gatling final : public WeaponAction {
  public:
-  Gatling(Battle& battle, Weapon& weapon) : battle_(battle), weapon_(weapon), muzzle_(battle, weapon) {
+  Gatling(Battle& battle, Weapon& weapon)
+      : battle_(battle), weapon_(weapon), muzzle_(battle, weapon, battle.rules.older.weapon.gatlingFlash) {
     const auto& layer = battle.field->layer(Layer::effects);
     gattlingGroup_ = layer->group();
     gattlingGroup_->moveTo(weapon.position.x, weapon.position.y);

@@ -44,8 +44,9 @@ class Laser final : public WeaponAction {
       theLaserChanelIs_ = battle_.game.sounds->play("laser1", 0, true);
     }
     // The player may switch the sounds while it burns.
-    if (theLaserChanelIs_)
-      battle_.game.engine.audio->setVolume(theLaserChanelIs_, battle_.game.soundFXOn ? 0.3f : 0);
+    const shell::Game& game = battle_.game;
+    const bool isHeard = game.soundFXOn || !game.sounds->hearsSwitches;
+    if (theLaserChanelIs_) game.engine.audio->setVolume(theLaserChanelIs_, isHeard ? 0.3f : 0);
   }
 
   void shoot(Enemy& /*target*/) override {

@@ -1,8 +1,9 @@
-// What only older forms of the battle change, which `dormant/` plays. The defaults are today's values: without
-// those forms this file goes, and with it every branch that asks `rules.older`.
+// What only older forms of the battle change, which `dormant/` plays. The defaults are today's values:
+// without those forms this file goes, and with it every branch that asks `rules.older`.
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -31,7 +32,9 @@ struct OlderRules {
     bool slowRingsGrow = true;             // in what they do to enemies
     std::vector<ColorPair> gatlingHits;  // what a hit begins and ends with on the first levels; then as today
     bool turnsWhenOrdered = false;       // an order to attack does not turn it at once
-    bool isPlainlyHeard = false;  // a click when touched, a voice after an upgrade, nothing after a sale
+    int gatlingFlash = 0;                // the level whose flash a gatling gun always has; 0: its own
+    // A click when touched, a voice after an upgrade, nothing after a sale, no slow ring's first pulse.
+    bool isPlainlyHeard = false;
     std::vector<int> toolFrames = {1, 2, 3, 4};  // over an upgrade
     double toolTime = 400;
   } weapon;
@@ -47,10 +50,14 @@ struct OlderRules {
   } bomb;
 
   struct Bonus {
-    // Empty: the fifth weapon stands in its slot at first. Else this does, and a tap on it opens the
+    // None: the fifth weapon stands in its slot at first. Else what this draws, and a tap on it opens the
     // selector.
-    std::string emptySlot;
-    bool appearsLate = true, isLeft = false;   // the button
+    std::function<void(engine::Group& slot)> drawEmptySlot;
+    bool appearsLate = true;  // the button
+    struct {
+      bool isLeft = false;
+      float beside = 2, above = 90, scale = 0.55f;  // from the screen's edge and from its lower end
+    } button;
     int price = 1;                             // nanites
     std::array<int, 2> needed = {1, 2};        // for one tap and for two
     bool speaks = true;                        // the refusal
@@ -67,12 +74,18 @@ struct OlderRules {
     float ringAlpha = 0.4f;  // of the ring that grows from it
     bool roadsStay = false, hudStays = false, vibrates = true;
     bool menuMusic = false;     // after the result; a loss silences the battle's at once
-    bool victimsBurst = false;  // in the ring of the lost reactor, and leave no stain
+    bool victimsBurst = false;  // in the ring of the lost reactor, and leave a body in place of a stain
     std::string won = "VO_savedColony", wonTutorial = "VO_goodjob";
     std::string lost = "VO_lostColony", lostTutorial = "reactorwasdestroyed";  // empty: silence
   } end;
 
-  float stopLine = 80;  // above the bottom edge; nothing is built below it
+  struct {  // the sheet, and the key of the text that tells how waves are called
+    std::string picture = "images/tutorial_explanation.png", callsWaves = "tutorial.4";
+  } help;
+
+  float fingerOffset = 62;   // from the finger up to a dragged weapon
+  bool markerStays = false;  // on the chosen creep while a weapon's window is open
+  float stopLine = 80;       // above the bottom edge; nothing is built below it
   bool showsStopLine = true;
   std::optional<ColorPair> roads;  // else the theme's
   std::string reactorLight;        // particle design; empty: by world

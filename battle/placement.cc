@@ -13,7 +13,6 @@ using engine::TouchPhase;
 
 namespace {
 
-constexpr float fingerOffset = 62;  // from the finger up to the preview, on the screen
 constexpr float steadyFinger = 8;   // a tap that strays no farther is no drag
 constexpr float controlGap = 5;     // from a control to a weapon's centre: most of the weapon takes taps
 constexpr double reopenDelay = 20;  // ms until the buttons work again
@@ -131,7 +130,8 @@ Point Placement::approach(Point goal, Point place) const {
 
 bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
   engine::Stage& stage = *battle_.game.engine.stage;
-  const Point finger = keepInSight(battle_.field->toField({event.x, event.y - fingerOffset}));
+  const Point finger =
+      keepInSight(battle_.field->toField({event.x, event.y - battle_.rules.older.fingerOffset}));
   if (event.phase == TouchPhase::began) {
     if (!battle_.isOpen() || drag_) return true;
     lock_ = battle_.game.lock.hold();

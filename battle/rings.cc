@@ -83,7 +83,9 @@ class SlowRing final : public Ring {
  public:
   SlowRing(Battle& battle, Weapon& weapon) : Ring(battle, weapon, slowLook) {
     levelUp();
-    battle.game.sounds->effect(slowLook.sound, slowLook.volume);  // its first pulse starts at once
+    // Its first pulse starts at once.
+    if (!battle.rules.older.weapon.isPlainlyHeard)
+      battle.game.sounds->effect(slowLook.sound, slowLook.volume);
   }
   bool turns() const override { return false; }
 

@@ -66,7 +66,7 @@ void LevelScene::prepare() {
 
 void LevelScene::opened() {
   if (!battle_) return;
-  game.card.showReady(time);
+  game.card.showReady(time, !staging_.older.startsByItself);
   // These run on while the battle is paused.
   time->every(idleCheck, [this] {
     if (game.engine.device->seconds() > game.timewithoutpush + idleSeconds)

@@ -101,16 +101,20 @@ void SpecialWeapons::addPanel(Kind kind) {
   diamond->maskScaleX = diamond->maskScaleY = 0.3f;
   panel.overlay = diamond->rectangle(panelWidth, diamondHeight, overlayColor(game));
   panel.overlay->blend = engine::Blend::additive;
-  panel.gui = panel.group->sprite(sheet, {{"gui", {1, 2}}});
+  const bool isPlain = kind == bomb && battle_.rules.older.bomb.isPlain();
+  auto edge = panel.group->group();
+  if (isPlain) edge->clip = {panelWidth, 80}, edge->y = pictureY;  // without the price's sign
+  panel.gui = edge->sprite(sheet, {{"gui", {1, 2}}});
+  panel.gui->y = -edge->y;
   panel.statusbtn = panel.group->image("images/weaponselect/bombcancel.png", 47, 47);
   panel.statusbtn->moveTo(-1, pictureY);
-  if (kind == bomb && battle_.rules.older.bomb.isPlain()) {
+  if (isPlain) {
     panel.plainStatus =
         panel.group->sprite({battle_.rules.older.bomb.plainStatus, 26, 26},
                             {{"cancel", {1}}, {"choose", engine::frameRange(2, 8), 1100}, {"off", {10}}});
     panel.plainStatus->moveTo(-26, 6);
   }
-  panel.bombprice = panel.group->text(std::to_string(weaponPrice) + " ", {.size = 20});
+  panel.bombprice = panel.group->text(isPlain ? "" : std::to_string(weaponPrice) + " ", {.size = 20});
   panel.bombprice->anchorY = 1;
   panel.bombprice->moveTo(-6, 40);
   battle_.placement->keepClear(panel.group);

@@ -201,7 +201,8 @@ void BottomPanel::price(Button& button, const std::string& text) {
 
 // About a weapon.
 
-StatusWindows::WeaponPanel::WeaponPanel(Battle& battle, const PanelLook& look) : BottomPanel(battle, look) {
+StatusWindows::WeaponPanel::WeaponPanel(Battle& battle, const PanelLook& look)
+    : BottomPanel(battle, look), refundSign_(look.refundSign) {
   const float distance = 80;
   for (float x : {0.f, distance, -distance})
     buttons_->image("images/btns_blackBG.png", boxWidth, 44)->moveTo(x, 23);
@@ -240,7 +241,7 @@ void StatusWindows::WeaponPanel::refresh(const Weapon& weapon) {
   if (canGrow) statusbar1_->xScale = barScale(static_cast<float>(money) / std::max(upgradeCosts, 1));
 
   change(sell_, weapon.isActive());
-  price(sell_, isSelling ? "" : "+" + std::to_string(saleValue(weapon)) + " ");
+  price(sell_, isSelling ? "" : refundSign_ + std::to_string(saleValue(weapon)) + " ");
 
   const bool isCovered = battle_.purse.nanites() >= speedUpCosts;
   change(speedup_, speedUpCosts > 0 && isCovered);

@@ -53,6 +53,7 @@ struct PanelLook {
   float height = 52;            // of the background
   Point buttons = {};           // where their middle stands
   float buttonScale = 1;
+  std::string refundSign = "+";
 };
 
 // A panel that slides up from the bottom edge in place of the buy bar.
@@ -89,6 +90,7 @@ class StatusWindows::WeaponPanel : public BottomPanel {
   void showProgress(const Weapon& weapon);
 
  private:
+  const std::string refundSign_;
   Button upgrade_, sell_, speedup_;
   Ref<engine::Shape> statusbar1_, weaponUpdateBar2_, sellWeaponUpdateBar_;
 };

@@ -84,7 +84,9 @@ void StatusWindows::deselect() {
 }
 
 void StatusWindows::show(Weapon& weapon) {
+  const Ref<Enemy> marked = battle_.rules.older.markerStays ? enemy_ : nullptr;
   deselect();
+  enemy_ = marked;
   weapon_ = Ref<Weapon>(&weapon);
   weapon.rangeCircle->visible = true;
   weapon.rangeCircle->toBack();  // under the bars of weapons that are worked on

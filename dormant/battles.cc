@@ -18,8 +18,6 @@ using shell::LevelIdentity;
 using shell::LevelOrder;
 using shell::Mode;
 
-constexpr const char* emptySlot = "images/weapon5emptyslot.png";
-
 // As the game's texts call it.
 std::string deviceLanguage(const shell::Game& game) {
   const std::string code = game.engine.device->language();
@@ -27,6 +25,18 @@ std::string deviceLanguage(const shell::Game& game) {
     if (code == other) return own;
   }
   return code;
+}
+
+// Every few seconds its three cartridges light up, one after the other.
+void drawEmptySlot(engine::Group& slot) {
+  slot.image("images/weapon5emptyslot.png", 48, 64);
+  std::vector<int> frames(44, 1);
+  frames.insert(frames.end(), {2, 3, 4});
+  auto cartridges =
+      slot.sprite({"images/weaponselect/SW_overlay.png", 95, 95}, {{"patronen", std::move(frames), 4100}});
+  cartridges->setScale(0.29f);
+  cartridges->y = -4;
+  cartridges->play();
 }
 
 // What an edition cannot play becomes the campaign's current level.
@@ -75,8 +85,10 @@ BattlePlan planWithTwoSpecialWeapons(shell::Game& game, const LevelOrder& order)
 }
 
 BattlePlan planConflictCopy(shell::Game& game, const LevelOrder& order) {
-  return planWithTwoSpecialWeapons(
+  BattlePlan plan = planWithTwoSpecialWeapons(
       game, orderAmong({Mode::campaign, Mode::random, Mode::endlessTest}, game, order));
+  plan.rules.older.bonus.button = {.beside = 14, .above = 64, .scale = 0.65f};
+  return plan;
 }
 
 // The fifth slot is empty until the player chooses a weapon for it.
@@ -93,7 +105,7 @@ BattlePlan planOriginal(shell::Game& game, const LevelOrder& order) {
     battle::showEnemiesOf(game.position(), plan.level);
   }
   rules.bonusButton = false;
-  older.bonus.emptySlot = emptySlot;
+  older.bonus.drawEmptySlot = drawEmptySlot;
   older.bonus.speaks = false;
   older.weapon.lastColored = 5;
   older.ringWave.startsAtItsPortal = false;
@@ -148,7 +160,7 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
                 .checks = 25,
                 .hitsNewcomers = true,
                 .plainStatus = "images/weaponselect/sw_status.png"};
-  older.bonus.emptySlot = emptySlot;
+  older.bonus.drawEmptySlot = drawEmptySlot;
   older.bonus.speaks = false;
   older.bonus.language = deviceLanguage(game);
   rules.helpButton = level.identity.system == progress::sol && level.identity.world <= 3;
@@ -169,6 +181,8 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
   const engine::Color road = older.roads->inner;
   older.weapon.gatlingHits = {{lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)}};
   older.weapon.isPlainlyHeard = older.weapon.turnsWhenOrdered = true;
+  older.weapon.gatlingFlash = 1;
+  older.markerStays = true;
   older.ringWave = {.startsAtItsPortal = false, .isHeard = false};
   older.reactorLight = "labbackground";
   older.end.explodes = false;
@@ -186,19 +200,24 @@ BattlePlan planNovember(shell::Game& game, const LevelOrder& order) {
   return plan;
 }
 
+constexpr int lastLevel = 6;  // of a world, in the oldest edition
+LevelOrder upToLast(LevelOrder order) {
+  order.level.level = std::min(order.level.level, lastLevel);
+  return order;
+}
+
 // The oldest one begins by itself and tells each level's story first.
 BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksTargets) {
-  constexpr int lastLevel = 6;
   game.record.actualLevel = std::min(game.record.actualLevel, lastLevel);
-  LevelOrder order = asked;
-  order.level.level = std::min(order.level.level, lastLevel);
-  BattlePlan plan = planWithOneRoad(game, order);
+  BattlePlan plan = planWithOneRoad(game, upToLast(asked));
+  plan.ending.lastLevel = lastLevel;
   const LevelIdentity level = plan.level.identity;
   const bool isTutorial = battle::isTutorial(level);
 
   const bool isGerman = game.engine.device->language() == "de";
   plan.older.hud = std::make_unique<EarlyKit>(
-      marksTargets, isGerman && isTutorial ? olderEnemies(*game.engine.files) : std::vector<OlderEnemy>{});
+      marksTargets, isGerman && isTutorial ? olderEnemies(*game.engine.files) : std::vector<OlderEnemy>{},
+      "");
   plan.older.map = std::make_unique<RipplingMap>(RipplingMap::Radii{36, 96, 256});
   plan.older.returnTo = "levelselection_system";
   plan.staging.lastPlayed = {};
@@ -212,9 +231,11 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
   rules.specialWeapons[0] = !isTutorial || level.level > 5;
   rules.bonusButton = plan.level.weaponsallowed == campaign::buyBarSlots;
   older.bonus.appearsLate = false;
-  older.bonus.isLeft = true;
+  older.bonus.button = {.isLeft = true, .above = 76, .scale = 0.65f};
   rules.finger = battle::Rules::Finger::none;
   older.reactorNumbers = "images/reactornumbers.png";
+  older.help = {"images/tutorial_explanation_early.png", "dormant.callwave"};
+  older.fingerOffset = 40;
   older.enemy.quickSpin = 0;
   older.enemy.hidesBeside = false;
   older.weapon.lastColored = 0;
@@ -247,18 +268,22 @@ BattlePlan planAttractMenu(shell::Game& game, const LevelOrder& order) {
 
 void registerBattles(shell::Game& game) {
   const auto add = [&game](const char* name, battle::Planner planner,
-                           std::vector<Mode> startedOnLastPage = {Mode::random}) {
+                           std::vector<Mode> startedOnLastPage = {Mode::random}, bool isShort = false) {
+    const auto subject = [&game, isShort](const LevelOrder& order) {
+      return battle::levelCard(game, isShort ? upToLast(order) : order);
+    };
     battle::registerBattle(game, name,
-                           {.subject = [&game](const auto& order) { return battle::levelCard(game, order); },
-                            .startedOnLastPage = std::move(startedOnLastPage)},
+                           {.subject = subject, .startedOnLastPage = std::move(startedOnLastPage)},
                            std::move(planner));
   };
   add("level (MacBook-Pros in Konflikt stehende Kopie 2019-01-22)", planConflictCopy);
   add("level_original", planOriginal, {Mode::random, Mode::endlessTest});
   add("_OLD_nov2017_level", planNovember);
-  add("level copy",
-      [](shell::Game& game, const LevelOrder& order) { return planLevelCopy(game, order, true); });
-  add("_original_newmainmenu", planAttractMenu);
+  const auto planCopy = [](shell::Game& game, const LevelOrder& order) {
+    return planLevelCopy(game, order, true);
+  };
+  add("level copy", planCopy, {Mode::random}, true);
+  add("_original_newmainmenu", planAttractMenu, {Mode::random}, true);
 }
 
 }  // namespace dormant

@@ -1,5 +1,6 @@
 #include "dormant/early_hud.h"
 
+#include <algorithm>
 #include <array>
 
 #include "battle/battle.h"
@@ -78,12 +79,36 @@ class EarlyBuyBar final : public battle::BuyBar {
     slot.priceTxt =
         slot.btn_weapon->text(std::to_string(battle_.data.weaponInfo.weapon(type).costs), {.size = 12});
     slot.priceTxt->y = 17;
+
+    auto shimmer = slot.btn_weapon->sprite({"images/weaponbuttons_animoverlay.png", width, height},
+                                           {{"wbtnanim", engine::frameRange(1, 11), 1000}});
+    shimmer->fill = shimmerColor(type);
+    shimmer->blend = engine::Blend::additive;
+    shimmer->play();
+    slot.btn_weapon->onTouch = [this, type,
+                                drag = slot.btn_weapon->onTouch](const engine::TouchEvent& event) {
+      if (event.phase == engine::TouchPhase::began && battle_.isOpen()) light(type);
+      return drag(event);
+    };
+  }
+
+  static engine::Color shimmerColor(int type) {
+    using engine::rgb;
+    constexpr engine::Color colors[] = {rgb(20, 40, 255), rgb(255, 40, 20), rgb(10, 127, 10),
+                                        rgb(127, 127, 15), rgb(135, 38, 255)};
+    return colors[std::min<size_t>(type, std::size(colors)) - 1];
+  }
+
+  // The button that was pressed last; weapons 6 and 7 have no light.
+  void light(int chosen) {
+    for (int type = 1; type <= campaign::weaponTypes; ++type) {
+      const bool isLit = type == chosen && type <= campaign::buyBarSlots;
+      if (auto& background = slots_[type - 1].fillArea) background->setFrame(isLit ? 2 : 1);
+    }
   }
 
   void show(Slot& slot, int /*type*/, bool isAffordable) override {
-    const int frame = isAffordable ? 2 : 1;
-    slot.fillArea->setFrame(frame);
-    slot.weapontypimg->setFrame(frame);
+    slot.weapontypimg->setFrame(isAffordable ? 2 : 1);
     slot.priceTxt->fill = isAffordable ? shell::palette::priceText : shell::palette::priceTooHigh;
   }
 
@@ -113,6 +138,7 @@ class EarlyWaveBar final : public battle::WaveBar {
     fill->setMask("images/wavemask.png");
     fill->maskScaleX = fill->maskScaleY = 0.5f;
     wavetimerpoint_ = fill->rectangle(50, 48);
+    wavetimerpoint_->alpha = 0.4f;  // the numbers have its colour
     wavescreen_ = frame(3);
     wavescreen_->name = "nextwave";
     makeCallable(wavescreen_);
@@ -134,13 +160,22 @@ class EarlyWaveBar final : public battle::WaveBar {
   void showWave() override {
     WavePrint1_.print(std::to_string(battle_.waves.started()) + " ", 0, -7);
     WavePrint_.print(std::to_string(battle_.waves.count()) + " ", 0, 9);
+    colorNumbers();
   }
 
   // Orange while a wave can be called, else blue.
   void showCallable(bool isCallable) override {
     wavescreen_->setFrame(isCallable ? 2 : 1);
-    wavetimerpoint_->fill = isCallable ? engine::rgb(255, 168, 16) : engine::rgb(0, 125, 182);
+    color_ = isCallable ? engine::rgb(255, 168, 16) : engine::rgb(40, 170, 235);
+    wavetimerpoint_->fill = color_;
+    colorNumbers();
   }
+
+  void colorNumbers() {
+    for (const shell::TextPrinter* printer : {&WavePrint_, &WavePrint1_}) printer->node()->fill = color_;
+  }
+
+  engine::Color color_;
 };
 
 }  // namespace

@@ -60,6 +60,10 @@ class Bolt final : public Stream {
       gattlingleft_->fill = engine::rgb(66, 16, 255);
       gattlingleft_->blend = engine::Blend::additive;
     }
+    if (battle.isOnWhite()) {
+      gattlingleft_->fill = engine::rgb(flickers ? 150 : 70, flickers ? 80 : 120, 255);
+      gattlingleft_->blend = engine::Blend::normal;
+    }
     gattlingleft_->visible = false;
   }
 
@@ -82,6 +86,10 @@ class Spray final : public Stream {
   Spray(Battle& battle, Weapon& weapon, const char* design) : Stream(battle, weapon) {
     gattlingleft_ = battle.field->layer(Layer::effects)->emitter(design);
     gattlingleft_->moveTo(weapon.position.x, weapon.position.y);
+    if (battle.isOnWhite()) {
+      gattlingleft_->design.tint(engine::rgb(70, 150, 0), engine::rgb(20, 90, 10));
+      gattlingleft_->blend = engine::Blend::normal;
+    }
     gattlingleft_->stop();
   }
 

@@ -1,6 +1,7 @@
 #include "dormant/picture_windows.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/enemy_info.h"
 #include "battle/status_panels.h"
@@ -31,6 +32,13 @@ engine::Color nameColor(int type) {
   constexpr engine::Color colors[] = {rgb(41, 46, 255), rgb(255, 50, 23), rgb(20, 217, 80), rgb(255, 221, 31),
                                       rgb(204, 47, 255)};
   return colors[std::min<size_t>(type, std::size(colors)) - 1];
+}
+
+// Each step takes a third more hit points than the one before: weak creeps differ too.
+int toughness(double hitpoints) {
+  constexpr double toughest = 2000;
+  const double part = std::log(std::max(hitpoints, 1.0)) / std::log(toughest);
+  return std::max(1, static_cast<int>(std::lround(lastStep * part)));
 }
 
 class Pictures final : public battle::StatusWindows::Nameplate {
@@ -81,13 +89,13 @@ class Pictures final : public battle::StatusWindows::Nameplate {
     enemy_.name->setText(isNamed ? named_[kind - 1].name
                                  : battle::enemyName(battle_.level.enemyNames, enemy.enemyIndex));
     enemy_.name->fill = isNamed ? named_[kind - 1].dangerColor : enemy.color;
-    enemy_.description->setText(battle_.game.text(enemy.isBoss() ? "dormant.boss" : "dormant.creep"));
+    enemy_.description->setText(isNamed
+                                    ? named_[kind - 1].description
+                                    : battle_.game.text(enemy.isBoss() ? "dormant.boss" : "dormant.creep"));
     enemyResistanceText_->setText("Known Resistances:\nN O N E");
     enemy_.picture->setFrame(std::min(enemy.enemyIndex, enemy_.picture->frameCount()));
-    constexpr double toughest = 2000;
     constexpr int slowest = 160;
-    fill(enemy_, {static_cast<int>(lastStep * std::min(1.0, enemy.maxhitpoints / toughest)),
-                  lastStep * std::max(0, slowest - enemy.speed) / slowest});
+    fill(enemy_, {toughness(enemy.maxhitpoints), lastStep * std::max(0, slowest - enemy.speed) / slowest});
     showLife(enemy);
   }
 
@@ -156,8 +164,8 @@ class Pictures final : public battle::StatusWindows::Nameplate {
 
 std::unique_ptr<battle::StatusWindows> PictureKit::windows(Battle& battle) {
   using Windows = battle::StatusWindows;
-  const auto look = [](const char* background) {
-    return battle::PanelLook{background, height, {120, 38}, 0.56f};
+  const auto look = [this](const char* background) {
+    return battle::PanelLook{background, height, {120, 38}, 0.56f, refundSign_};
   };
   auto weapon = std::make_unique<Windows::WeaponPanel>(battle, look("images/weapondetailbg.png"));
   auto enemy = std::make_unique<Windows::EnemyPanel>(battle, look("images/enemydetailbg.png"));

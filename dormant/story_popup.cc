@@ -69,6 +69,7 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
     lesson_ = all_->group();
     lesson_->image("images/tutorialscreen_new.png", 360, 570)->moveTo(160, game_.top() + 285);
     circle_ = lesson_->image("images/enemyselector1.png", 64, 64);
+    hand_ = lesson_->image("images/tutorialhand.png", 32, 32);
     pulse();
     lesson_->visible = false;
   }
@@ -169,11 +170,20 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
     overlay_->alpha = isLesson ? 0.06f : 0.7f;
     if (!isLesson) return;
     const float bottom = game_.bottom() - (game_.hasNotch ? game_.bottomInset : 0);
-    const battle::Point places[] = {{game_.left() + 95, bottom - 34},
+    const battle::Point places[] = {{game_.right() - 225, bottom - 34},
                                     {160, game_.top() + game_.bheight + 16},
                                     {game_.left() + 34, bottom - 34},
                                     {game_.right() - 16, game_.top() + game_.bheight + 48}};
-    circle_->moveTo(places[page_ - 2].x, places[page_ - 2].y);
+    pointAt(places[page_ - 2]);
+  }
+
+  // The hand comes from the middle of the screen.
+  void pointAt(battle::Point place) {
+    constexpr float fingertip = 20;  // from the hand's middle
+    const float right = place.x < 240 ? 1 : -1, down = place.y < 240 ? 1 : -1;
+    circle_->moveTo(place.x, place.y);
+    hand_->xScale = right, hand_->yScale = down;
+    hand_->moveTo(place.x + right * fingertip, place.y + down * fingertip);
   }
 
   void pulse() {
@@ -203,7 +213,7 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
   const bool isTutorial_;
   Ref<engine::Group> all_, box_, lesson_;
   Ref<engine::Shape> overlay_;
-  Ref<engine::Image> circle_;
+  Ref<engine::Image> circle_, hand_;
   Ref<engine::Sprite> portrait_, back_, forward_, play_;
   Ref<engine::Text> name_, text_;
   Ref<engine::FrameListener> typing_;

@@ -36,17 +36,19 @@ class HelpSheet : public MissionWindow {
     auto sheet = all_->group();
     sheet->moveTo(160, 240 + down);
     if (room < 480) sheet->setScale(room / 480);
-    sheet->image("images/tutorial_explanation.png", 270, 480);
+    const auto& help = battle_.rules.older.help;
+    sheet->image(help.picture, 270, 480);
     // Beside the five pictures, which thin lines keep apart.
     struct Box {
       float top, bottom;
     };
     constexpr Box boxes[] = {{-238, -140}, {-134, -51}, {-45, 58}, {64, 143}, {149, 238}};
     constexpr float left = -46, right = 130;
-    for (int i = 0; i < 5; ++i) {
+    const std::string keys[] = {"tutorial.1", "tutorial.2", "tutorial.3", help.callsWaves, "tutorial.5"};
+    for (size_t i = 0; i < std::size(keys); ++i) {
       const Box& box = boxes[i];
-      auto text = sheet->text(game_.text("tutorial." + std::to_string(i + 1)),
-                              {.size = 11, .align = engine::Align::left, .width = right - left});
+      auto text =
+          sheet->text(game_.text(keys[i]), {.size = 11, .align = engine::Align::left, .width = right - left});
       shell::fitBox(text, box.bottom - box.top);
       text->moveTo((left + right) / 2, (box.top + box.bottom) / 2);
     }

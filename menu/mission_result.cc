@@ -59,11 +59,11 @@ void rememberWin(shell::Game& game, bool isCampaign) {
 }
 
 // True when the won colony was its world's last.
-bool openNextColony(shell::Game& game, const LevelIdentity& won) {
+bool openNextColony(shell::Game& game, const LevelIdentity& won, int lastLevel) {
   progress::Record& record = game.record;
   const int next = won.level + 1;
   record.unlockLevel(next, won.galaxy, won.system, won.world);
-  const bool isWorldFinished = next > progress::levelsInWorld;
+  const bool isWorldFinished = next > lastLevel;
   if (isWorldFinished) {
     if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld + 1)) {
       world->unlocked = world->levels[0] = true;
@@ -107,7 +107,7 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
   game.saveWonTable(won);
   if (world && index < world->mastered.size()) world->mastered[index] = true;
   prompts.nextColony = true;
-  prompts.worldFinished = openNextColony(game, level);
+  prompts.worldFinished = openNextColony(game, level, ending.lastLevel);
   return prompts;
 }
 

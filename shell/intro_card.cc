@@ -51,6 +51,7 @@ void IntroCard::addLines() {
   auto hourglass = textgroup1_->image("images/quillmere/waiting.png", 64, 64);
   hourglass->setScale(0.5f);
   hourglass->alpha = 0;
+  hourglass->visible = layout_.hasHourglass;
   hourglass->moveTo(160, footY());
   hourglass->fill = game_.run.halloweenstatus ? rgb(255, 172, 15) : palette::weapon[2];
   hourglass_ = hourglass;
@@ -128,10 +129,11 @@ void IntroCard::reveal(const Ref<Timeline>& time, Callback whenShown) {
             }});
 }
 
-void IntroCard::showReady(const Ref<Timeline>& time) {
+void IntroCard::showReady(const Ref<Timeline>& time, bool asksForTap) {
   if (!all_) return;
   background_->remove();
   time->to(hourglass_, {{Property::alpha, 0}}, {.ms = 450, .delay = 5, .easing = Easing::inQuad});
+  if (!asksForTap) return;
   time->to(taptostarttext_, {{Property::alpha, 1}},
            {.ms = 750, .delay = 10, .easing = Easing::inQuad, .done = [this, time] { blink(time, true); }});
 }

@@ -13,6 +13,7 @@ class Game;
 struct CardLayout {
   float topLine = 72, title = 94, bottomLine = 116, number = 148, text = 290;
   double numberMs = 1, linesMs = 260, textMs = 300;
+  bool hasHourglass = true;
 };
 
 class IntroCard {
@@ -23,7 +24,7 @@ class IntroCard {
             const CardLayout& layout = {});  // the background at first, beside the scene's own fade
   void reveal(const engine::Ref<engine::Timeline>& time, engine::Callback whenShown);
   // The battle stands behind it and covers the screen in place of the background: a text asks for a tap.
-  void showReady(const engine::Ref<engine::Timeline>& time);
+  void showReady(const engine::Ref<engine::Timeline>& time, bool asksForTap = true);
   void leave(const engine::Ref<engine::Timeline>& time);  // fades out and is gone
   void remove();
   bool isShown() const { return bool(all_); }

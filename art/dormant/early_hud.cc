@@ -1,6 +1,7 @@
 // The first controls, the platforms and the ground of the oldest battles.
 #include <cmath>
 
+#include "art/battle/scenes.h"
 #include "art/battle/weapons.h"
 #include "art/kit/gallery.h"
 
@@ -57,6 +58,17 @@ void drawBuyButton(Pen& pen, int frame) {
   drawWeapon(pen, type);
 }
 
+// A band of light that runs over a lit button; the game tints it. After the eleventh frame there is none.
+void drawShimmer(Pen& pen, int frame) {
+  constexpr int last = 11;
+  if (frame > last) return;
+  constexpr double width = 46, height = 62, slope = 14;
+  const double x = -width / 2 - slope + (width + 2 * slope) * (frame - 1) / (last - 1);
+  constexpr Point side = {13, 13 * 2 * slope / height};  // square to the band
+  pen.fill(cutBox(width, height, 6, 6, 1), Paint({x - side.x, -side.y}, {x + side.x, side.y},
+                                                 {{0, gray(1, 0)}, {.5, gray(1, .45)}, {1, gray(1, 0)}}));
+}
+
 void drawFillBar(Pen& pen) {
   pen.fill(box(-42.5, -3.5, 85, 7), vertical(-3.5, 3.5, hot(palette::accent[4], .3), palette::accent[4]));
 }
@@ -83,11 +95,29 @@ void drawPlatform(Pen& pen, int type) {
   pen.around(corners, [&](int) { pen.dot(10.4, 0, .8, color); });
 }
 
+// The cartridges in its middle are a picture of their own.
 void drawEmptySlot(Pen& pen) {
   pen.stroke(arcs(20, 12, .32, 0, 0, -4), 1.6, gray(.5));
   pen.dot(0, -4, 17, gray(.05, .7));
-  for (Points bar : {Points{{-7, -4}, {7, -4}}, Points{{0, -11}, {0, 3}}})
-    pen.stroke(line(bar), 2.6, palette::accent[4], false);
+  pen.dot(13, 10, 7, gray(.05));
+  for (Points bar : {Points{{8.5, 10}, {17.5, 10}}, Points{{13, 5.5}, {13, 14.5}}})
+    pen.stroke(line(bar), 2.4, palette::accent[4], false);
+}
+
+// Three cartridges of which one after the other lights up; in the first frame they rest.
+void drawCartridges(Pen& pen, int frame) {
+  for (int i = 0; i < 3; ++i) {
+    const bool isLit = frame == i + 2;
+    const Color color = isLit ? palette::accent[2] : mix(gray(.5), palette::accent[2], .3);
+    pen.apart([&] {
+      pen.move((i - 1) * 25, 0);
+      if (isLit) pen.glow(0, -6, 22, color, .9);
+      const Shape tip = path("M-9 -12 C-9 -26 -4 -35 0 -38 C4 -35 9 -26 9 -12 Z");
+      pen.fill(tip, isLit ? hot(color, .6) : gray(.62));
+      pen.fill(box(-9, -9, 18, 36, 1.5), isLit ? hot(color, .25) : color);
+      pen.fill(box(-11, 30, 22, 6, 1.5), isLit ? color : shaded(color, .7));
+    });
+  }
 }
 
 // Cut into tiles of 16 units.
@@ -106,6 +136,24 @@ void drawGround(Pen& pen) {
   }
 }
 
+// Today's help, with the wave display in place of today's wave button.
+void drawHelp(Pen& pen) {
+  gallery().pictures().at("images/tutorial_explanation.png").draw(pen, 1);
+  const Color orange = rgb(255, 168, 16);
+  pen.move(-94, 103).scale(37. / 97);
+  lookThroughWindow(pen, 97, orange, [&] {
+    pen.scale(1.9);
+    const Shape display = regular(6, 29, pi / 6, 3);
+    pen.fill(display, orange);
+    pen.stroke(display, 4.5, gray(.2));
+    pen.halo(display, 1, orange, 1);
+    pen.innerStroke(display, 1.3, hot(orange, .5));
+    pen.text("1", 0, -5, 15, white);
+    pen.stroke(line({{-12, 1}, {12, 1}}), 1, white);
+    pen.text("8", 0, 17, 15, white);
+  });
+}
+
 // The reactor's health from 20 down to 0, then nothing.
 void drawReactorNumber(Pen& pen, int frame) {
   if (frame > 21) return;
@@ -119,6 +167,7 @@ const Chapter hud(
       gallery.image("images/hud_topbar.png", 384, 32, drawTopBar);
       gallery.image("images/gui_bg.png", 360, 74, drawBottomBar);
       gallery.sheet("images/weaponbuttons2.png", 48, 64, 5, 8, drawBuyButton);
+      gallery.sheet("images/weaponbuttons_animoverlay.png", 48, 64, 5, 3, drawShimmer);
       gallery.image("images/btn_fillbar.png", 85, 7, drawFillBar);
       gallery.sheet("images/wavegui.png", 64, 64, 2, 2, drawWaveDisplay);
       gallery.image("images/wavemask.png", 128, 128, [](Pen& pen) {
@@ -131,7 +180,9 @@ const Chapter hud(
       }
       gallery.sheet("images/reactornumbers.png", 73, 64, 6, 4, drawReactorNumber);
       gallery.image("images/weapon5emptyslot.png", 48, 64, drawEmptySlot);
+      gallery.sheet("images/weaponselect/SW_overlay.png", 95, 95, 4, 1, drawCartridges);
       gallery.image("images/ordvane/emptylevelbg.png", 384, 608, drawGround);
+      gallery.image("images/tutorial_explanation_early.png", 270, 480, drawHelp);
     },
     dormantGallery());
 

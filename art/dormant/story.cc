@@ -1,4 +1,5 @@
 // The story popup: its box, its buttons and who speaks in it.
+#include "art/battle/icons.h"
 #include "art/kit/gallery.h"
 
 namespace art {
@@ -104,6 +105,10 @@ const Chapter story(
       gallery.sheet("images/textbox/playbutton.png", 285, 95, 1, 2, drawPlayButton);
       gallery.sheet("images/textbox/galaxy_1_system_1_world_1_portraits.png", 256, 320, 2, 2, drawPortrait);
       gallery.image("images/tutorialscreen_new.png", 360, 570, drawLesson);
+      gallery.image("images/tutorialhand.png", 32, 32, [](Pen& pen) {
+        pen.scale(.66);
+        drawHand(pen);
+      });
     },
     dormantGallery());
 

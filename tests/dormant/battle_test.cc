@@ -120,6 +120,23 @@ TEST_P(Editions, DifferFromTodays) {
     run.wait(160e3);
     return double(count() - before);
   };
+  // The last frames of dying are almost empty.
+  const auto body = [this] {
+    open();
+    battle->enemies->kill(send(slowEnemy()));
+    run.wait(2000);
+    for (const auto& child : battle->field->layer(Layer::decals)->children()) {
+      const auto sprite = child.as<engine::Sprite>();
+      if (sprite && sprite->sequence().ends_with("Death")) return sprite->frame();
+    }
+    return 0;
+  };
+  const auto marker = [this] {
+    open();
+    battle->windows->show(send(slowEnemy()));
+    battle->windows->show(*battle->weapons->placeWeaponOnScreen(1, {160, 300}));
+    return battle->windows->ActualSelectedEnemy().isSet();
+  };
   const auto silenced = [this] {
     open();
     run.game().soundFXOn = false;
@@ -145,6 +162,8 @@ TEST_P(Editions, DifferFromTodays) {
       {"seconds until the next bomb", {120, 120, 120, 0, 60}, recharge},
       {"bomb on its way before the finger lets go", {0, 0, 0, 0, 1}, aimed},
       {"what a dead enemy leaves for good", {0, 0, 0, 2, 2}, traces},
+      {"frame in which its body rests", {0, 0, 0, 3, 3}, body},
+      {"marker beside a weapon's window", {0, 0, 0, 1, 1}, marker},
       {"sounds although switched off", {0, 0, 0, 1, 1}, silenced},
       {"more rings on easy", {16, 16, 16, 0, 0}, easy},
       {"roads", {4, 4, 4, 1, 1}, [&] { return open(), double(battle->level.paths.size()); }},
