@@ -30,7 +30,8 @@ void EarlyCard::build() {
                   .text = 236,
                   .numberMs = 800,
                   .linesMs = 1000,
-                  .textMs = 1000});
+                  .textMs = 1000,
+                  .hasHourglass = false});
 }
 
 void EarlyCard::opened() {

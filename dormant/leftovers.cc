@@ -78,8 +78,11 @@ std::vector<OlderEnemy> olderEnemies(const engine::Files& files) {
 
 void retryMission(shell::Game& game) { game.relay("textscreen"); }
 
-void resetGlobals(shell::RunningGlobals& run) {
+void resetGlobals(shell::Game& game) {
+  game.keepForRetry(nullptr);
+  shell::RunningGlobals& run = game.run;
   const shell::RunningGlobals fresh;
+  run.keplerPages = 2;
   run.systemchanged = fresh.systemchanged;
   run.worldplayed = fresh.worldplayed;
   run.lostthreetimesinarow = fresh.lostthreetimesinarow;

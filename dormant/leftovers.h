@@ -42,8 +42,9 @@ std::vector<OlderEnemy> olderEnemies(const engine::Files& files);
 // Leaves the battle for the card of the level that is to be played, and saves nothing.
 void retryMission(shell::Game& game);
 
-// What the splash did before there were modes, themes and own levels: their values stay.
-void resetGlobals(shell::RunningGlobals& run);
+// What the splash did before there were modes, themes and own levels: their values stay. Kepler had one
+// world, and the last random level is not played again.
+void resetGlobals(shell::Game& game);
 // The colours of an edition without themes.
 void resetColours(shell::Game& game);
 

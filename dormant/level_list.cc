@@ -20,16 +20,11 @@ constexpr float surfaceX = 216, surfaceY = 161;
 
 LevelList::LevelList(shell::Game& game, const Ref<Group>& parent, const Ref<engine::Timeline>& time,
                      std::function<void(int, int)> tapped)
-    : game_(game), time_(time), all_(parent->group()) {
+    : game_(game), time_(time), tapped_(std::move(tapped)), all_(parent->group()) {
   for (int level = 1; level <= rows; ++level) {
     Row row = addRow(1, false);
     row.all->name = "level" + std::to_string(level);
-    row.all->onTap = [this, level, tapped](const engine::TapEvent& tap) {
-      if (levels_.empty() || !levels_[level - 1].isOpen || !game_.lock.isOpen()) return true;
-      game_.timewithoutpush = game_.engine.device->seconds();
-      tapped(level, tap.count);
-      return true;
-    };
+    row.all->onTap = [this, level](const engine::TapEvent& event) { return tap(level, event.count); };
     row.number->setText(std::to_string(level));
     rows_.push_back(std::move(row));
   }
@@ -38,6 +33,9 @@ LevelList::LevelList(shell::Game& game, const Ref<Group>& parent, const Ref<engi
   chosen_.right->x = farEnd;
   chosen_.middle->xScale = longMiddle;
   chosen_.all->visible = false;
+  chosen_.all->name = "chosenlevel";
+  // Most second taps of two find this row, which the first has brought.
+  chosen_.all->onTap = [this](const engine::TapEvent& event) { return tap(chosenLevel_, event.count); };
 
   surface_ = all_->group();
   surface_->moveTo(beside(), surfaceY);
@@ -45,6 +43,13 @@ LevelList::LevelList(shell::Game& game, const Ref<Group>& parent, const Ref<engi
   auto title = surface_->text("Surface Structure:", {.size = 10});
   title->anchorX = 0;
   title->moveTo(-60, -32);
+}
+
+bool LevelList::tap(int level, int taps) {
+  if (levels_.empty() || !levels_.at(level - 1).isOpen || !game_.lock.isOpen()) return true;
+  game_.timewithoutpush = game_.engine.device->seconds();
+  tapped_(level, taps);
+  return true;
 }
 
 LevelList::Row LevelList::addRow(int firstPiece, bool isEmbossed) {
@@ -126,6 +131,7 @@ void LevelList::setTextsVisible(bool visible) {
 
 // The bright row stands in place of the chosen one.
 void LevelList::choose(int level) {
+  chosenLevel_ = level;
   for (const Row& row : rows_) row.all->visible = true;
   const Row& row = rows_.at(level - 1);
   row.all->visible = false;

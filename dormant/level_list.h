@@ -39,17 +39,20 @@ class LevelList {
     Ref<engine::Text> number, name, score;
   };
   Row addRow(int firstPiece, bool isEmbossed);
+  bool tap(int level, int taps);
   void setTextsVisible(bool visible);
   float below() const;   // the screen's lower end
   float beside() const;  // its right end
 
   shell::Game& game_;
   Ref<engine::Timeline> time_;
+  std::function<void(int level, int taps)> tapped_;
   Ref<Group> all_, surface_;
   Ref<engine::Node> picture_;
   std::vector<Row> rows_;
   std::vector<Level> levels_;  // none before they are filled in
   Row chosen_;
+  int chosenLevel_ = 1;
 };
 
 }  // namespace dormant

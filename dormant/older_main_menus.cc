@@ -12,7 +12,7 @@ namespace palette = shell::palette;
 
 namespace {
 
-constexpr menu::LastPage soonWithRandom = {"older.soon", 0.35f, palette::accent[4], true, false};
+constexpr menu::LastPage soonWithRandom = {"older.soon", 0.35f, palette::accent[4], true, false, 48};
 
 MenuRules rulesWithoutSystems() {
   return {.startY = 217.4f,
@@ -38,7 +38,7 @@ constexpr struct {
                {&ThemeColors::GC_startbtn, rgb(255, 204, 0), rgb(255, 198, 24)},
                {&ThemeColors::GC_ratebtn, rgb(255, 45, 85), rgb(186, 0, 247)},
                {&ThemeColors::GC_selmaintext, rgb(150, 150, 150), rgb(181, 53, 255)},
-               {&ThemeColors::GC_notsolvedcolor, rgb(66, 63, 68), rgb(0, 0, 0)},
+               {&ThemeColors::GC_notsolvedcolor, rgb(66, 63, 68), rgb(96, 58, 140)},
                {&ThemeColors::GC_topguinumber, rgb(255, 255, 255), rgb(255, 255, 255)},
                {&ThemeColors::GC_wavetimerbar_clickable, rgb(88, 86, 214), rgb(255, 155, 26)}};
 

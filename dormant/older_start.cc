@@ -1,5 +1,7 @@
 #include "dormant/older_start.h"
 
+#include <nlohmann/json.hpp>
+
 #include "shell/videos.h"
 
 namespace dormant {
@@ -7,8 +9,15 @@ namespace dormant {
 using engine::SystemEvent;
 using Phase = engine::VideoEvent::Phase;
 
-shell::StartRules olderStartRules() {
-  return {.saves = "", .difficulty = 3, .asksForConsent = false, .asksInDeviceLanguage = true};
+shell::StartRules olderStartRules(const engine::Engine& engine) {
+  const bool isAndroid = engine.device->platform() == "Android";
+  const engine::Json settings = engine.files->resource("older_settings.json");
+  return {.saves = "",
+          .difficulty = 3,
+          .asksForConsent = false,
+          .asksInDeviceLanguage = true,
+          .analyticsKey = settings.at(isAndroid ? "analyticsKeyAndroid" : "analyticsKeyOthers"),
+          .testsAds = true};
 }
 
 OlderStart::OlderStart(shell::Game& game)
@@ -49,6 +58,9 @@ void OlderStart::onSystem(SystemEvent event) {
 
 void OlderStart::onVideo(Phase phase) {
   if (adson && phase == Phase::init) ads->load("banner", game_.setting("bannerId"));
+  // After a reward it always loads the next video; today's game does so where none is loaded.
+  if (phase == Phase::reward && game_.engine.video->isLoaded())
+    game_.engine.video->load(game_.setting("rewardedVideoId"));
   const bool wantsNextAd = phase == Phase::init || phase == Phase::closed || phase == Phase::cancelled;
   if (adson && wantsNextAd) ads->load("interstitial", game_.setting("interstitialId"));
 }

@@ -9,7 +9,7 @@
 namespace dormant {
 
 // For the game that an `OlderStart` is made for.
-shell::StartRules olderStartRules();
+shell::StartRules olderStartRules(const engine::Engine& engine);
 
 class OlderStart {
  public:

@@ -93,6 +93,7 @@ class RewardedVideo {
   virtual bool isLoaded() const = 0;
   virtual void show() = 0;
   virtual void setTailoredAds(bool allowed) = 0;  // the player's answer
+  bool isInTestMode = false;                      // before the start: videos that nobody pays for
   bool failing = false;
 };
 

@@ -72,7 +72,8 @@ class TestVideo : public RewardedVideo {
         ->text("of the " + service_ + "\n\nNo advertiser is behind it.\nTailored ads: " +
                    (!tailored_   ? "not asked"
                     : *tailored_ ? "yes"
-                                 : "no"),
+                                 : "no") +
+                   (isInTestMode ? "\nIn test mode" : ""),
                {.size = 12, .color = quiet})
         ->moveTo(160, 420);
     countdown_ = view_->text("", {.size = 12, .color = quiet});

@@ -13,6 +13,7 @@ struct LastPage {
   float textY;       // share of the screen's height
   shell::Color color;
   bool hasRandom, hasEndless;
+  float randomY = 26;  // of its button, below the page's middle
 };
 
 struct MenuRules {
@@ -20,6 +21,7 @@ struct MenuRules {
   float startY = 168, rateY = 213, modesY = 252.5f, creatorY = 292;
   bool hasNews = true;
   float logoScale = 1;
+  bool comesAlive = true;       // the main buttons begin small and grow when the menu is shown
   const char* flags = nullptr;  // a sheet that shows the language in place of its name
   // From left to right: 1 game services, 2 share mail, 3 web page, 4 shop, 5 more games.
   int bottomRow[5] = {1, 2, 4, 3, 5};

@@ -104,7 +104,7 @@ void TitleScreen::addMainButtons() {
   makeControl(rate_.all, "rate", actions_.rate);
   makeControl(modes_.all, "creatorcorner", actions_.modes);
   makeControl(creator_.all, "levelcreator", actions_.levelCreator);
-  for (const LabelButton& button : column) button.plate->xScale = 0.3f;
+  for (const LabelButton& button : column) button.plate->xScale = rules_.comesAlive ? 0.3f : 0.4f;
   fadesWith(start_, 50, 40, 30);
   fadesWith(rate_, 70, 60, 51);
   fadesWith(modes_, 71, 60, 50);

@@ -60,7 +60,10 @@ void WorldMap::addSheet() {
 }
 
 void WorldMap::addPages() {
-  const int count = rules_.pages ? rules_.pages : pagesOf(game_.record.actualSystem);
+  const int system = game_.record.actualSystem;
+  const int own =
+      system == progress::kepler && game_.run.keplerPages ? game_.run.keplerPages : pagesOf(system);
+  const int count = rules_.pages ? rules_.pages : own;
   for (int number = 1; number <= count; ++number) {
     bool isTutorial = isSol() && number == 1;
     Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
@@ -111,10 +114,10 @@ Ref<Group> WorldMap::addPage(const World& world) {
         page->text(text, {.size = 25, .color = hasColonies ? engine::rgb(255, 255, 255) : world.color});
     number->y = worldIconY;
   }
-  if (world.isLast) {
-    addLastPage(page);
-  } else {
+  if (hasColonies) {
     for (int level = 1; level <= progress::levelsInWorld; ++level) addColony(page, world, level);
+  } else {
+    addLastPage(page, world.isLast);
   }
   return page;
 }
@@ -200,15 +203,17 @@ void WorldMap::openLockLater() {
   reopenLock_ = time_->after(1000, [this] { game_.endAction(); });
 }
 
-void WorldMap::addLastPage(const Ref<Group>& page) {
+// Also that of a world which is still to come, without the buttons.
+void WorldMap::addLastPage(const Ref<Group>& page, bool hasButtons) {
   const LastPage& last = rules_.lastPages[game_.record.actualSystem - 1];
   auto text = page->text(game_.text(last.text), {.size = 15, .color = shell::ink(game_, last.color)});
   text->y = 480 * last.textY - pageY;
   shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right
+  if (!hasButtons) return;
   std::vector<LabelButton> buttons;
   if (last.hasRandom)
     buttons.push_back(
-        addRandomButton(page, "randommap", "map.random", 26, [this] { actions_.startRandom(); }));
+        addRandomButton(page, "randommap", "map.random", last.randomY, [this] { actions_.startRandom(); }));
   if (last.hasEndless)
     buttons.push_back(
         addRandomButton(page, "testendlessmode", "map.endless", 80, [this] { actions_.startEndless(); }));

@@ -39,7 +39,7 @@ class WorldMap {
   Ref<Group> addPage(const World& world);
   void addColony(const Ref<Group>& page, const World& world, int level);
   bool isNext(const shell::LevelIdentity& colony) const;
-  void addLastPage(const Ref<Group>& page);
+  void addLastPage(const Ref<Group>& page, bool hasButtons);
   LabelButton addRandomButton(const Ref<Group>& page, const std::string& name, const std::string& key,
                               float y, engine::Callback action);
   void pulseTutorialGlow(const Ref<engine::Node>& glow);

@@ -49,10 +49,12 @@ Game::Game(engine::Engine& engine, StartRules rules) : engine(engine), rules_(st
 
   sounds = std::make_unique<SoundService>(*this);
   sounds->init();
-  engine.analytics->start(setting("analyticsKey"), [this] { analyticsallowed = true; });
+  engine.analytics->start(rules_.analyticsKey.empty() ? setting("analyticsKey") : rules_.analyticsKey,
+                          [this] { analyticsallowed = true; });
 
   loadSaveFiles();
 
+  engine.video->isInTestMode = engine.secondVideo->isInTestMode = rules_.testsAds;
   videos = std::make_unique<VideoRewards>(*this);
   if (engine.files->exists(Folder::documents, saveFile(consentFile))) videos->applyPlayersAnswer();
   videos->start();
@@ -237,11 +239,15 @@ void Game::startLevel(const std::string& scene) {
 // Levels.
 
 void Game::play(LevelOrder order) {
+  prepare(std::move(order));
+  direct(ways.at(order_.battle).card);
+}
+
+void Game::prepare(LevelOrder order) {
   order_ = std::move(order);
   run.playedRandomLevel |= order_.mode == Mode::random;
   run.playedEndlessLevel |= order_.mode == Mode::endlessTest;
   if (order_.mode == Mode::campaign) moveTo(order_.level);
-  direct(ways.at(order_.battle).card);
 }
 
 void Game::playAgain(const std::optional<LevelIdentity>& instead) {

@@ -91,6 +91,7 @@ struct RunningGlobals {
   bool systemchanged = false, worldplayed = false;
   bool playedRandomLevel = false, playedEndlessLevel = false;
   int currenttheme = 1;
+  int keplerPages = 0;  // of the campaign map; 0: one for each world, and the last one
 
   struct WonScreenshot {
     bool savedimage = false;
@@ -111,6 +112,8 @@ struct StartRules {
   int difficulty = 2;          // of a new player
   bool asksForConsent = true;
   bool asksInDeviceLanguage = false;  // for a rating
+  std::string analyticsKey = {};      // else the setting's
+  bool testsAds = false;
 };
 
 // Which looks have pictures of their own.
@@ -138,6 +141,7 @@ class Game {
 
   // Goes to the card of this level, and from there to its battle.
   void play(LevelOrder order);
+  void prepare(LevelOrder order);  // only the order, for whoever knows another way there
   // The same from a battle that is over: its level again, or another one in its place, and after a win the
   // campaign's next colony.
   void playAgain(const std::optional<LevelIdentity>& instead = {});

@@ -17,9 +17,8 @@ TEST(EarlyCard, CountsLikeTheRomans) {
 
 TEST(EarlyCard, IsReadForAWhileAndThenBattleWaits) {
   GameRun run(plainOptions());
-  run.open("textscreen", {1, 1, 2, 7});  // orders the level
-  run.game().relay("_original_textscreen");
-  run.wait(3500);
+  run.open("_original_textscreen", {1, 1, 2, 7});
+  run.wait(3000);
   EXPECT_EQ(run.engine().scenes->current(), "_original_textscreen");
   EXPECT_TRUE(run.waitUntil([&] { return run.isShown("level"); }, 4000));
   ASSERT_TRUE(run.game().card.isShown()) << "it asks for the first tap";
@@ -27,7 +26,9 @@ TEST(EarlyCard, IsReadForAWhileAndThenBattleWaits) {
   run.tap(160, 240);
   run.wait(2500);
   EXPECT_FALSE(run.game().card.isShown());
-  EXPECT_EQ(battle::currentBattle(run.game())->phase(), battle::Battle::Phase::running);
+  const battle::Battle& battle = *battle::currentBattle(run.game());
+  EXPECT_EQ(battle.phase(), battle::Battle::Phase::running);
+  EXPECT_EQ(battle.level.identity, (shell::LevelIdentity{1, 1, 2, 7}));
 }
 
 TEST(Leftovers, OlderDataCanBeRead) {
@@ -64,7 +65,7 @@ TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   game.run.wonalevelcount = 5;
   game.run.wonScreenshot = {.savedimage = true, .difficulty = "HARD", .world = 3};
   game.run.playedRandomLevel = true;
-  dormant::resetGlobals(game.run);
+  dormant::resetGlobals(game);
   EXPECT_EQ(game.run.currenttheme, 4);
   EXPECT_TRUE(game.run.playedRandomLevel);
   EXPECT_EQ(game.run.wonalevelcount, 0);

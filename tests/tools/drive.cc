@@ -218,7 +218,8 @@ class Drive {
 
   void play(Words& words) {
     battle::Battle* battle = battle::currentBattle(run_.game());
-    if (!battle || run_.engine().scenes->isChanging()) throw Failure("no battle is being played");
+    if (!battle || battle->phase() == battle::Battle::Phase::left || run_.engine().scenes->isChanging())
+      throw Failure("no battle is being played");
     std::string strategy;
     double longest = 3600e3;
     words >> strategy >> longest;

@@ -72,7 +72,7 @@ class GameRun : public OnClock {
     if (isCard || isBattle(scene)) {
       game_->play(orderOf(level, isCard ? "level" : scene));
     } else {
-      if (level.galaxy > 0) game_->moveTo(level);
+      if (level.galaxy > 0) game_->prepare(orderOf(level, "level"));
       game_->direct(scene);
     }
     arrive(scene);
@@ -109,8 +109,8 @@ class GameRun : public OnClock {
     engine_ = engine::Engine::start(options_);
     if (engine_->files->isTaken()) throw std::runtime_error("a running game uses " + options_.documents);
     listen();
-    game_ =
-        std::make_unique<shell::Game>(*engine_, isOlder_ ? dormant::olderStartRules() : shell::StartRules());
+    game_ = std::make_unique<shell::Game>(
+        *engine_, isOlder_ ? dormant::olderStartRules(*engine_) : shell::StartRules());
     registerAllScenes(*game_);
     ownScenes_ = engine_->scenes->names();
     dormant::registerScenes(*game_);

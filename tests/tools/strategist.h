@@ -218,7 +218,9 @@ class Strategist {
   // From the first tap until the battle is decided, or for that long.
   void play(OnClock& run, double ms) {
     player_.start();
-    for (const double end = run.engine().now() + ms; !battle_.isDecided() && run.engine().now() < end;) {
+    const engine::Ref<engine::Group> gui = battle_.gui;  // ends with the battle, which the player may leave
+    for (const double end = run.engine().now() + ms;
+         gui && !battle_.isDecided() && run.engine().now() < end;) {
       if (name_ != "nothing") act();
       // A single wave waits for the button; all others come soon enough.
       if (battle_.waves.count() == 1) player_.callNextWave();
