@@ -244,7 +244,7 @@ void Battle::end(Result result) {
   enter(result == Result::won ? Phase::decided : Phase::over);
   hud->switchButtons(false);
   bonusSlot->switchButton(false);
-  const bool isFirstWorld = isTutorial(ending.place);
+  const bool isFirstWorld = ending.place.isTutorial();
   const auto& older = rules.older.end;
   const std::string& voice = result == Result::won ? (isFirstWorld ? older.wonTutorial : older.won)
                              : isFirstWorld        ? older.lostTutorial

@@ -408,7 +408,7 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
 }
 
 void Enemies::wreck(const Enemy& enemy) {
-  const bool isVehicle = battle_.rules.older.end.victimsBurst && isTutorial(battle_.level.identity);
+  const bool isVehicle = battle_.rules.older.end.victimsBurst && battle_.level.identity.isTutorial();
   for (const char* design : {isVehicle ? "dust2.json" : "dust.json",
                              isVehicle ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
     auto effect = battle_.field->layer(Layer::effects)->emitter(design);

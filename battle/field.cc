@@ -245,7 +245,7 @@ void Field::startMysticEffect() {
   const shell::Game& game = battle_.game;
   const shell::LevelIdentity& level = battle_.level.identity;
   if (game.themedPictures == shell::Themed::none) return;
-  if (level.galaxy == 1 && level.system == 1 && level.world == 9) {
+  if (level.isIn(progress::sol) && level.world == 9) {
     halloweenfx_ = layer(Layer::decals)->emitter("crazyp.json");
     halloweenfx_->moveTo(reactorPlace_.x, reactorPlace_.y);
     halloweenfx_->alpha = 0.06f;

@@ -24,7 +24,7 @@ constexpr float lowered = 64;                                       // units, of
 std::string enemySheet(const LevelIdentity& world) {
   std::string name = "G" + std::to_string(world.galaxy) + "_S" + std::to_string(world.system) + "_W" +
                      std::to_string(world.world) + "_level1.png";
-  if (world.system == progress::sol && world.world == 1) name = "tutorialsheet.png";
+  if (world.isTutorial()) name = "tutorialsheet.png";
   return "images/enemysheets/enemies_" + name;
 }
 
@@ -51,10 +51,6 @@ void sendAllAlongFirstPath(campaign::Waves& waves) {
 void showEnemiesOf(const LevelIdentity& world, Level& level) {
   level.enemySheet = enemySheet(world);
   level.enemyNames = world;
-}
-
-bool isTutorial(const LevelIdentity& level) {
-  return level.galaxy == 1 && level.system == progress::sol && level.world == 1;
 }
 
 std::string campaignMap(const LevelIdentity& level) {
@@ -134,7 +130,7 @@ Level LevelSource::findDownloaded() const {
 Level LevelSource::findInCampaign(const shell::LevelOrder& order) const {
   LevelIdentity id = order.level;
   id.world = std::min(id.world, progress::worldsIn(id.system));
-  const campaign::LevelSetup* setup = data_.setup(id.galaxy, id.system, id.world, id.level);
+  const campaign::LevelSetup* setup = data_.setup(id);
   if (!setup) throw std::runtime_error("there is no such level");
   const bool isCasual = order.mode == Mode::casual, isEndless = isCasual && order.endless;
   Level level;
@@ -142,7 +138,7 @@ Level LevelSource::findInCampaign(const shell::LevelOrder& order) const {
   if (isEndless) {
     level.waves = endlessWaves(setup->startmoney, endlessWaveCount);
   } else {
-    const campaign::Waves* waves = data_.waves(id.galaxy, id.system, id.world, id.level);
+    const campaign::Waves* waves = data_.waves(id);
     level.waves = waves ? *waves : endlessWaves(setup->startmoney, madnessWaveCount);
   }
   lay(map(Folder::resources, campaignMap(id)), level);

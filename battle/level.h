@@ -26,7 +26,6 @@ struct MapFile {
 };
 // Throws std::runtime_error that says what is wrong.
 MapFile readMap(const std::string& text);
-bool isTutorial(const shell::LevelIdentity& level);
 std::string campaignMap(const shell::LevelIdentity& level);  // the resource with the map of a campaign level
 
 struct Level {

@@ -18,7 +18,7 @@ BattlePlan planLevel(shell::Game& game, const LevelOrder& order) {
 
   BattlePlan plan;
   plan.level = LevelSource(game.levelData(), read, random).find(order, game.difficulty);
-  const LevelIdentity position = game.position();
+  const LevelIdentity position = game.record.position;
   plan.ending.countsInCampaign = order.mode == Mode::campaign;
   if (plan.ending.countsInCampaign) plan.staging.lastPlayed = position;
   plan.staging.music = order.mode == Mode::random ? shell::randomLevel : position;

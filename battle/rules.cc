@@ -10,17 +10,17 @@ namespace {
 using shell::LevelIdentity;
 using shell::Mode;
 
-bool isSol(const LevelIdentity& level) { return level.galaxy == 1 && level.system == progress::sol; }
-bool isKepler(const LevelIdentity& level) { return level.galaxy == 1 && level.system == progress::kepler; }
+using progress::kepler;
+using progress::sol;
 
 // Kepler's first levels introduce one control after the other.
 bool isBeyondKepler(const LevelIdentity& level, int firstWorldsLevel) {
-  return level.galaxy > 1 || (isKepler(level) && (level.world > 1 || level.level >= firstWorldsLevel));
+  return level.galaxy > 1 || (level.isIn(kepler) && (level.world > 1 || level.level >= firstWorldsLevel));
 }
 
 int bombStrength(Mode mode, const LevelIdentity& position) {
   if (mode == Mode::random) return 500;
-  return isSol(position) && position.world >= 4 ? std::min(100 * position.world, 2000) : 50;
+  return position.isIn(sol) && position.world >= 4 ? std::min(100 * position.world, 2000) : 50;
 }
 
 Rules::Finger finger(const LevelIdentity& level) {
@@ -39,17 +39,17 @@ Rules rulesFor(Mode mode, const LevelIdentity& level, const LevelIdentity& posit
   rules.easierByDifficulty = mode != Mode::casual;
   if (mode == Mode::casual) rules.scorePerKill = 1;
   if (mode == Mode::creatorMap) rules.scorePerKill = 11;
-  rules.weakLasers = mode == Mode::creatorMap || !isSol(level);
+  rules.weakLasers = mode == Mode::creatorMap || !level.isIn(sol);
 
-  rules.specialWeapons = {!isCampaign || !isSol(position) || position.world > 1 || position.level > 8,
-                          !isCampaign || !isSol(position) || position.world > 7,
-                          !isCampaign || !isSol(position)};
+  rules.specialWeapons = {!isCampaign || !position.isIn(sol) || position.world > 1 || position.level > 8,
+                          !isCampaign || !position.isIn(sol) || position.world > 7,
+                          !isCampaign || !position.isIn(sol)};
   rules.bombStrength = bombStrength(mode, position);
 
   rules.tacticBox = isOwnChoice || (isCampaign && isBeyondKepler(level, 3));
-  rules.helpButton = !isOwnChoice && !isKepler(level);
+  rules.helpButton = !isOwnChoice && !level.isIn(kepler);
   rules.bonusButton = weaponsallowed == campaign::buyBarSlots &&
-                      (isOwnChoice || (isBeyondKepler(level, 2) && !isSol(position)));
+                      (isOwnChoice || (isBeyondKepler(level, 2) && !position.isIn(sol)));
   if (isCampaign) rules.finger = finger(level);
   return rules;
 }

@@ -25,7 +25,7 @@ void LevelScene::build() {
   game.insidelevel = true;
   game.bheight = game.topInset;
   game.timewithoutpush = game.engine.device->seconds();
-  game.record.actualLevel = std::min(game.record.actualLevel, campaign::levelsInWorld);
+  game.record.position.level = std::min(game.record.position.level, campaign::levelsInWorld);
   game.engine.stage->background = game.theme.GC_levelBG;
 
   auto ground =
@@ -59,7 +59,7 @@ void LevelScene::prepare() {
   }
   game.themedPictures = staging_.older.pictures;
   game.sounds->hearsSwitches = staging_.older.hearsSwitches;
-  if (staging_.music) game.sounds->lookupmusic(staging_.music->galaxy, staging_.music->system);
+  if (staging_.music) game.sounds->lookupmusic(*staging_.music);
   if (staging_.lastPlayed) game.saveLastPlayed(*staging_.lastPlayed);
   battle_ = std::make_unique<Battle>(game, game.levelData(), view, time, std::move(plan));
 }

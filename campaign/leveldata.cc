@@ -10,6 +10,7 @@ namespace campaign {
 namespace {
 
 using Json = nlohmann::json;
+using progress::LevelIdentity;
 
 // Reads files into records; whatever is wrong is thrown with the name of its file.
 struct Files {
@@ -101,19 +102,20 @@ LevelData::LevelData(const Loader& load, const Random& random) {
                   files.waves("infofiles/randomwaves3.json")};
 }
 
-const LevelData::World* LevelData::find(int galaxy, int system, int world, int level) const {
-  auto found = worlds_.find({galaxy, system, world});
-  return found == worlds_.end() || level < 1 || level > levelsInWorld ? nullptr : &found->second;
+const LevelData::World* LevelData::find(const LevelIdentity& colony) const {
+  auto found = worlds_.find({colony.galaxy, colony.system, colony.world});
+  return found == worlds_.end() || colony.level < 1 || colony.level > levelsInWorld ? nullptr
+                                                                                    : &found->second;
 }
 
-const Waves* LevelData::waves(int galaxy, int system, int world, int level) const {
-  const World* found = find(galaxy, system, world, level);
-  return found && !found->waves[level - 1].empty() ? &found->waves[level - 1] : nullptr;
+const Waves* LevelData::waves(const LevelIdentity& colony) const {
+  const World* found = find(colony);
+  return found && !found->waves[colony.level - 1].empty() ? &found->waves[colony.level - 1] : nullptr;
 }
 
-const LevelSetup* LevelData::setup(int galaxy, int system, int world, int level) const {
-  const World* found = find(galaxy, system, world, level);
-  return found ? &found->setups[level - 1] : nullptr;
+const LevelSetup* LevelData::setup(const LevelIdentity& colony) const {
+  const World* found = find(colony);
+  return found ? &found->setups[colony.level - 1] : nullptr;
 }
 
 const Waves& LevelData::randomWaves(int file, int level) const {

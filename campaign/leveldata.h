@@ -34,10 +34,10 @@ class LevelData {
 
   WeaponCatalogue weaponInfo;
 
-  // Sol is galaxy 1, system 1, worlds 1 (the tutorial) to 10; Kepler galaxy 1, system 2, worlds 1 to 3.
-  // Null outside of that, and for a level of Sol's world 9 whose file is missing: generate 99 waves for it.
-  const Waves* waves(int galaxy, int system, int world, int level) const;
-  const LevelSetup* setup(int galaxy, int system, int world, int level) const;
+  // Null where there is no colony, and for a level of Sol's world 9 whose file is missing: generate 99 waves
+  // for it.
+  const Waves* waves(const progress::LevelIdentity& colony) const;
+  const LevelSetup* setup(const progress::LevelIdentity& colony) const;
 
   // Waves of a random level: file 1 to 3, level 1 to 9.
   const Waves& randomWaves(int file, int level) const;
@@ -47,7 +47,7 @@ class LevelData {
     std::array<LevelSetup, levelsInWorld> setups;
     std::array<Waves, levelsInWorld> waves;
   };
-  const World* find(int galaxy, int system, int world, int level) const;
+  const World* find(const progress::LevelIdentity& colony) const;
 
   std::map<std::array<int, 3>, World> worlds_;  // by galaxy, system and world
   std::array<std::array<Waves, levelsInWorld>, randomWaveFiles> randomWaves_;

@@ -42,7 +42,7 @@ void drawEmptySlot(engine::Group& slot) {
 // What an edition cannot play becomes the campaign's current level.
 LevelOrder orderAmong(std::initializer_list<Mode> modes, const shell::Game& game, const LevelOrder& order) {
   if (std::find(modes.begin(), modes.end(), order.mode) != modes.end()) return order;
-  return {.battle = order.battle, .level = game.position()};
+  return {.battle = order.battle, .level = game.record.position};
 }
 
 BattlePlan planWith(shell::Game& game, const LevelOrder& order) {
@@ -66,7 +66,7 @@ BattlePlan planWithTwoSpecialWeapons(shell::Game& game, const LevelOrder& order)
       game, orderAmong({Mode::campaign, Mode::random, Mode::endlessTest, Mode::creatorMap}, game, order));
   const LevelIdentity& level = plan.level.identity;
   const bool isEndlessTest = level == shell::endlessTestLevel;
-  if (isEndlessTest) plan.staging.lastPlayed = game.position();
+  if (isEndlessTest) plan.staging.lastPlayed = game.record.position;
   plan.staging.music = LevelIdentity{};
   plan.staging.older.pictures = shell::Themed::mysticOnly;
 
@@ -102,7 +102,7 @@ BattlePlan planOriginal(shell::Game& game, const LevelOrder& order) {
   }
   if (order.mode == Mode::creatorMap) {
     rules.scorePerKill = {};
-    battle::showEnemiesOf(game.position(), plan.level);
+    battle::showEnemiesOf(game.record.position, plan.level);
   }
   rules.bonusButton = false;
   older.bonus.drawEmptySlot = drawEmptySlot;
@@ -136,8 +136,7 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
   battle::Level& level = plan.level;
   level.paths.resize(1);
   level.portals = {};
-  if (const auto* setup = game.levelData().setup(level.identity.galaxy, level.identity.system,
-                                                 level.identity.world, level.identity.level)) {
+  if (const auto* setup = game.levelData().setup(level.identity)) {
     level.money = setup->startmoney;
     level.reactorHealth = setup->reactorhealth;
   }
@@ -208,11 +207,11 @@ LevelOrder upToLast(LevelOrder order) {
 
 // The oldest one begins by itself and tells each level's story first.
 BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksTargets) {
-  game.record.actualLevel = std::min(game.record.actualLevel, lastLevel);
+  game.record.position.level = std::min(game.record.position.level, lastLevel);
   BattlePlan plan = planWithOneRoad(game, upToLast(asked));
   plan.ending.lastLevel = lastLevel;
   const LevelIdentity level = plan.level.identity;
-  const bool isTutorial = battle::isTutorial(level);
+  const bool isTutorial = level.isTutorial();
 
   const bool isGerman = game.engine.device->language() == "de";
   plan.older.hud = std::make_unique<EarlyKit>(

@@ -67,12 +67,12 @@ bool Honours::hasReached(int achievement) const {
     case playedOwnLevel:
       return false;  // nothing has ever given it
     case keplerUnlocked:
-      return game_.record.actualSystem == progress::kepler;
+      return game_.record.position.system == progress::kepler;
   }
   const bool isKepler = achievement >= keplerWorlds;
   const int system = isKepler ? progress::kepler : progress::sol;
   const progress::World* world =
-      game_.record.world(1, system, isKepler ? achievement - keplerWorlds + 1 : achievement);
+      game_.record.world({1, system, isKepler ? achievement - keplerWorlds + 1 : achievement});
   return world && std::count(world->mastered.begin(), world->mastered.end(), true) >= progress::levelsInWorld;
 }
 

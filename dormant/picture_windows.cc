@@ -21,7 +21,7 @@ constexpr int lastStep = 25;  // of a glowing bar
 
 // A kind's picture; the tutorial has seven.
 std::string enemyPictures(const shell::LevelIdentity& world) {
-  if (battle::isTutorial(world)) return "images/Enemy_images_tutorial.png";
+  if (world.isTutorial()) return "images/Enemy_images_tutorial.png";
   return "images/Enemy_images_G" + std::to_string(world.galaxy) + "_S" + std::to_string(world.system) + "_W" +
          std::to_string(world.world) + ".png";
 }
@@ -59,7 +59,7 @@ class Pictures final : public battle::StatusWindows::Nameplate {
     weaponlvltext_ = text(weapon_, 9, left, 17);
     weaponlvltext_->fill = shell::palette::accent[4];
     const auto& world = battle.level.identity;
-    enemy_.picture = picture(enemy_, enemyPictures(world), battle::isTutorial(world) ? 7 : 28);
+    enemy_.picture = picture(enemy_, enemyPictures(world), world.isTutorial() ? 7 : 28);
     enemyResistanceText_ = text(enemy_, 8, columnX, 44);
     enemyResistanceText_->fill = shell::palette::accent[7];
     for (int i = 0; i < 4; ++i) weapon_.bars.push_back(bar(weapon_, 23 + 12.f * i));

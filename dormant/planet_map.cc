@@ -28,12 +28,10 @@ std::string surfacePicture(const shell::LevelIdentity& level) {
 }  // namespace
 
 const SystemInfo& PlanetMap::system() const {
-  return galaxies_.at(game.record.actualGalaxy - 1).systems.at(game.record.actualSystem - 1);
+  return galaxies_.at(game.record.position.galaxy - 1).systems.at(game.record.position.system - 1);
 }
 
-progress::World* PlanetMap::world() {
-  return game.record.world(game.record.actualGalaxy, game.record.actualSystem, game.record.actualWorld);
-}
+progress::World* PlanetMap::world() { return game.record.world(game.record.position); }
 
 void PlanetMap::build() {
   game.bheight = 0;
@@ -44,8 +42,8 @@ void PlanetMap::build() {
   game.engine.stage->background = rgb(4, 3, 14);
   galaxies_ = createGalaxyInfo(*game.engine.files);
   progress::Record& record = game.record;
-  if (record.actualWorld > static_cast<int>(system().worlds.size())) record.actualWorld = 1;
-  if (record.actualLevel > LevelList::rows) record.actualLevel = 1;
+  if (record.position.world > static_cast<int>(system().worlds.size())) record.position.world = 1;
+  if (record.position.level > LevelList::rows) record.position.level = 1;
   showsLevels_ = false;
 
   planets_ =
@@ -125,8 +123,8 @@ void PlanetMap::addTopBar() {
   auto window = topBar_->group();
   window->clip = {36, 28};
   window->moveTo(104, top + 16);
-  thumbnail_ = window->sprite({folder + "galaxy_" + std::to_string(game.record.actualGalaxy) + "_system_" +
-                                   std::to_string(game.record.actualSystem) + "_planetsheet.png",
+  thumbnail_ = window->sprite({folder + "galaxy_" + std::to_string(game.record.position.galaxy) + "_system_" +
+                                   std::to_string(game.record.position.system) + "_planetsheet.png",
                                256, 256},
                               {{"planets", engine::frameRange(1, 16)}});
   thumbnail_->setScale(0.5f);
@@ -149,12 +147,12 @@ void PlanetMap::addTopBar() {
 }
 
 void PlanetMap::showPosition() {
-  const WorldInfo& info = system().worlds.at(game.record.actualWorld - 1);
-  position_[0]->setText(galaxies_.at(game.record.actualGalaxy - 1).name);
+  const WorldInfo& info = system().worlds.at(game.record.position.world - 1);
+  position_[0]->setText(galaxies_.at(game.record.position.galaxy - 1).name);
   position_[1]->setText(system().name);
   position_[2]->setText(info.name);
-  position_[3]->setText(info.levelNames.at(game.record.actualLevel - 1));
-  thumbnail_->setFrame(game.record.actualWorld);
+  position_[3]->setText(info.levelNames.at(game.record.position.level - 1));
+  thumbnail_->setFrame(game.record.position.world);
 }
 
 void PlanetMap::showBalance() { nanites_->setText(std::to_string(game.nanites())); }
@@ -198,8 +196,8 @@ void PlanetMap::pressed(const std::string& name) {
 }
 
 void PlanetMap::chooseWorld(int chosen) {
-  game.record.actualWorld = chosen;
-  game.record.actualLevel = std::clamp(world()->currentSelectedLevel, 1, progress::levelsInWorld);
+  game.record.position.world = chosen;
+  game.record.position.level = std::clamp(world()->currentSelectedLevel, 1, progress::levelsInWorld);
   planets_->select(chosen);
   showPosition();
 }
@@ -219,7 +217,7 @@ void PlanetMap::showLevels(bool shown) {
 
 void PlanetMap::fillLevels() {
   const progress::World& state = *world();
-  const auto& names = system().worlds.at(game.record.actualWorld - 1).levelNames;
+  const auto& names = system().worlds.at(game.record.position.world - 1).levelNames;
   std::vector<LevelList::Level> levels;
   for (size_t i = 0; i < LevelList::rows; ++i)
     levels.push_back({names.at(i), state.levelhighscore[i], state.levels[i], state.mastered[i]});
@@ -228,9 +226,9 @@ void PlanetMap::fillLevels() {
 }
 
 void PlanetMap::chooseLevel(int level) {
-  game.record.actualLevel = world()->currentSelectedLevel = level;
+  game.record.position.level = world()->currentSelectedLevel = level;
   levels_->choose(level);
-  levels_->showSurface(surfacePicture(game.position()));
+  levels_->showSurface(surfacePicture(game.record.position));
   showPosition();
 }
 
@@ -238,8 +236,8 @@ void PlanetMap::chooseLevel(int level) {
 void PlanetMap::start() {
   game.beginAction();
   constexpr int unfinishedWorld = 3;
-  if (game.record.actualWorld != unfinishedWorld) {
-    game.play({.level = game.position()});
+  if (game.record.position.world != unfinishedWorld) {
+    game.play({.level = game.record.position});
     return;
   }
   time->after(1000, [this] {

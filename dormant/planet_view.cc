@@ -35,11 +35,11 @@ PlanetView::PlanetView(shell::Game& game, const Ref<Group>& view, const Ref<engi
       time_(time),
       actions_(std::move(actions)),
       map_(game.engine, view,
-           "maps/systems/galaxy_" + std::to_string(game.record.actualGalaxy) + "_system_" +
-               std::to_string(game.record.actualSystem) + ".json",
+           "maps/systems/galaxy_" + std::to_string(game.record.position.galaxy) + "_system_" +
+               std::to_string(game.record.position.system) + ".json",
            mapScale),
       layer_(map_.layer("Planets")),
-      chosen_(game.record.actualWorld) {
+      chosen_(game.record.position.world) {
   map_.tracking = 0.08f;
   map_.all->name = "map";
   map_.all->onTouch = [this](const engine::TouchEvent& touch) { return drag(touch); };
@@ -76,7 +76,7 @@ void PlanetView::addPlanet(int world, const WorldInfo& info) {
   const auto place = map_.place("planet" + std::to_string(world));
   if (!place) throw std::runtime_error("the map has no place for world " + std::to_string(world));
   const progress::World* state =
-      game_.record.world(game_.record.actualGalaxy, game_.record.actualSystem, world);
+      game_.record.world({game_.record.position.galaxy, game_.record.position.system, world});
   Planet planet{.all = layer_->group(), .place = *place, .isOpen = state && state->unlocked};
   planet.all->moveTo(place->x, place->y);
 
@@ -84,8 +84,8 @@ void PlanetView::addPlanet(int world, const WorldInfo& info) {
   planet.ring = addGlowing(planet.all, "planetselection_inactive.png", 256);
   planet.ring->setScale(0.6f);
   planet.ring->alpha = 0.35f;
-  const std::string sheet = folder + "galaxy_" + std::to_string(game_.record.actualGalaxy) + "_system_" +
-                            std::to_string(game_.record.actualSystem) + "_planetsheet" +
+  const std::string sheet = folder + "galaxy_" + std::to_string(game_.record.position.galaxy) + "_system_" +
+                            std::to_string(game_.record.position.system) + "_planetsheet" +
                             (planet.isOpen ? "" : "_locked") + ".png";
   planet.all->sprite({sheet, 256, 256}, {{"planets", engine::frameRange(1, 16)}})->setFrame(world);
   addInfo(planet, info);

@@ -56,11 +56,11 @@ battle::BattlePlan planOwnLevel(shell::Game& game, const shell::LevelOrder& orde
   const Draft& draft = draftOf(game);
   battle::BattlePlan plan;
   plan.level = levelOf(game, draft);
-  plan.rules = battle::rulesFor(shell::Mode::casual, plain, game.position(), plan.level.weaponsallowed);
+  plan.rules = battle::rulesFor(shell::Mode::casual, plain, game.record.position, plan.level.weaponsallowed);
   plan.rules.bonusButton = draft.level.allowedweapons > campaign::buyBarSlots;
   plan.rules.firstLevels = draft.weapon_strength;
   plan.rules.blackHoleComplains = false;
-  plan.staging.music = game.position();
+  plan.staging.music = game.record.position;
   plan.ending = {.place = order.level,
                  .hintsAfterWins = false,
                  .leaveTo = scenes::waves,

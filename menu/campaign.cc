@@ -12,13 +12,13 @@ constexpr int coloniesForKepler = 27;
 int pagesOf(int system) { return progress::worldsIn(system) + 1; }
 
 bool isKeplerOpen(progress::Record& record, const progress::WonTable& won) {
-  if (record.actualSystem == kepler) return true;
+  if (record.position.system == kepler) return true;
   int mastered = 0;
   for (int world = 1; world <= pagesOf(sol); ++world) {
-    const auto& colonies = record.world(1, sol, world)->mastered;
+    const auto& colonies = record.world({1, sol, world})->mastered;
     mastered += static_cast<int>(std::count(colonies.begin(), colonies.end(), true));
   }
-  const auto last = won.at(1, sol, progress::maxworldsinsystem1, progress::levelsInWorld);
+  const auto last = won.at({1, sol, progress::maxworldsinsystem1, progress::levelsInWorld});
   return mastered >= coloniesForKepler && (last[0] || last[1] || last[2]);
 }
 

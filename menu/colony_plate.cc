@@ -8,10 +8,9 @@ namespace palette = shell::palette;
 
 ColonyState colonyState(shell::Game& game, const progress::WonTable& won,
                         const shell::LevelIdentity& colony) {
-  const progress::World* world = game.record.world(colony.galaxy, colony.system, colony.world);
+  const progress::World* world = game.record.world(colony);
   const size_t index = colony.level - 1;
-  return {colony, world && index < world->mastered.size() && world->mastered[index],
-          won.at(colony.galaxy, colony.system, colony.world, colony.level)};
+  return {colony, world && index < world->mastered.size() && world->mastered[index], won.at(colony)};
 }
 
 engine::Ref<engine::Group> addColonyPlate(shell::Game& game, const engine::Ref<engine::Group>& parent,

@@ -19,9 +19,9 @@ void MainMenu::build() {
   forgetLastBattle();
   shell::restoreSettings(game);
   progress::Record& record = game.record;
-  if (record.actualSystem != progress::kepler) record.actualSystem = progress::sol;
-  game.sounds->lookupmusic(record.actualGalaxy, record.actualSystem);
-  if (record.actualLevel > progress::levelsInWorld) record.actualLevel = 1;
+  if (record.position.system != progress::kepler) record.position.system = progress::sol;
+  game.sounds->lookupmusic(record.position);
+  if (record.position.level > progress::levelsInWorld) record.position.level = 1;
   game.bheight = game.topInset;
   applyColours();
 
@@ -133,8 +133,8 @@ TitleScreen::Actions MainMenu::titleActions() {
 
 void MainMenu::startColony(const shell::LevelIdentity& colony, engine::Color color) {
   game.run.pointarrowallowed = false;
-  game.moveTo(colony);
-  if (auto* world = game.record.servedWorld(colony.galaxy, colony.system, colony.world)) {
+  game.record.position = colony;
+  if (auto* world = game.record.servedWorld(colony)) {
     world->currentSelectedLevel = colony.level;
   }
   game.sounds->effect("choosecolony");
@@ -152,12 +152,11 @@ void MainMenu::announce(const shell::LevelOrder& order) {
     keepsSounds = true;
     game.play(order);
   };
-  bool isTutorial = colony.system == progress::sol && colony.world == 1;
   auto whenSaid = [this, sayNumber] {
     if (isShown() && !game.engine.scenes->isChanging()) sayNumber();
   };
   const bool isSpeaking =
-      game.voiceFXOn && game.sounds->playlevelvoice(isTutorial ? "tutorial" : "world", whenSaid);
+      game.voiceFXOn && game.sounds->playlevelvoice(colony.isTutorial() ? "tutorial" : "world", whenSaid);
   // A voice that cannot play must not hold up the start.
   if (!isSpeaking) sayNumber();
 }
@@ -171,7 +170,7 @@ void MainMenu::startGenerated(shell::Mode mode) {
 // Changing the star system.
 
 void MainMenu::openSystemWindow() {
-  game.record.actualWorld = 1;
+  game.record.position.world = 1;
   game.run.soundmodechangedetected = true;
   map_->hidePointer();
   bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
@@ -180,7 +179,7 @@ void MainMenu::openSystemWindow() {
       game, view, time, keplerIsOpen, game.text(keplerIsOpen ? "system.open" : rules_.keplerIsLocked),
       [this](int system) {
         map_->showSystem(system);
-        game.record.actualSystem = system;
+        game.record.position.system = system;
         game.run.systemchanged = true;
         game.relay(shell::scene::hyperdrive);
       },

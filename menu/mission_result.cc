@@ -10,8 +10,6 @@ using shell::LevelIdentity;
 using progress::kepler;
 using progress::sol;
 
-bool isIn(const LevelIdentity& level, int system) { return level.galaxy == 1 && level.system == system; }
-
 bool countLoss(shell::Game& game, const LevelIdentity& level) {
   shell::RunningGlobals& run = game.run;
   ++run.lostthreetimesinarow;
@@ -21,7 +19,7 @@ bool countLoss(shell::Game& game, const LevelIdentity& level) {
   }
   run.lostthreetimesinarow = 0;
   ++run.showedlostwindowmessagethreetimes;
-  return isIn(level, sol);
+  return level.isIn(sol);
 }
 
 // Certain colonies ask for a rating; each group of them once between two splashes.
@@ -33,7 +31,7 @@ bool asksForRating(shell::RunningGlobals& run, const LevelIdentity& level) {
   };
   static const Row rows[] = {
       {2, {2, 4, 5}, 0}, {3, {3, 5, 7, 9}, 1}, {7, {3, 5, 7, 9}, 1}, {9, {1, 4, 9}, 2}};
-  if (!isIn(level, sol)) return false;
+  if (!level.isIn(sol)) return false;
   for (const Row& row : rows) {
     bool matches = row.world == level.world &&
                    std::find(row.levels.begin(), row.levels.end(), level.level) != row.levels.end();
@@ -43,7 +41,7 @@ bool asksForRating(shell::RunningGlobals& run, const LevelIdentity& level) {
 }
 
 bool asksForReminder(shell::RunningGlobals& run, const LevelIdentity& level) {
-  bool matches = isIn(level, kepler) && level.world == 1 && level.level >= 3 && level.level <= 5;
+  bool matches = level.isIn(kepler) && level.world == 1 && level.level >= 3 && level.level <= 5;
   if (!matches || run.showedkeplerreminderforratinggame) return false;
   return run.showedkeplerreminderforratinggame = true;
 }
@@ -53,27 +51,25 @@ void rememberWin(shell::Game& game, bool isCampaign) {
   auto& won = game.run.wonScreenshot;
   const progress::Record& record = game.record;
   won.difficulty = progress::difficultyWords[game.difficulty - 1];
-  won.system = isCampaign ? record.actualSystem : 0;
-  won.world = isCampaign ? record.actualWorld : 0;
-  won.level = isCampaign ? record.actualLevel : 0;
+  won.system = isCampaign ? record.position.system : 0;
+  won.world = isCampaign ? record.position.world : 0;
+  won.level = isCampaign ? record.position.level : 0;
 }
 
 // True when the won colony was its world's last.
 bool openNextColony(shell::Game& game, const LevelIdentity& won, int lastLevel) {
   progress::Record& record = game.record;
+  LevelIdentity& position = record.position;
   const int next = won.level + 1;
-  record.unlockLevel(next, won.galaxy, won.system, won.world);
+  record.unlockLevel({won.galaxy, won.system, won.world, next});
   const bool isWorldFinished = next > lastLevel;
   if (isWorldFinished) {
-    if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld + 1)) {
-      world->unlocked = world->levels[0] = true;
-    }
-    record.actualWorld = std::min(record.actualWorld + 1, progress::worldsIn(record.actualSystem));
+    ++position.world;
+    if (auto* world = record.servedWorld(position)) world->unlocked = world->levels[0] = true;
+    position.world = std::min(position.world, progress::worldsIn(position.system));
   }
-  record.actualLevel = isWorldFinished ? 1 : next;
-  if (auto* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld)) {
-    world->currentSelectedLevel = record.actualLevel;
-  }
+  position.level = isWorldFinished ? 1 : next;
+  if (auto* world = record.servedWorld(position)) world->currentSelectedLevel = position.level;
   return isWorldFinished;
 }
 
@@ -87,8 +83,8 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
 
   if (!isWon) prompts.hardHint = countLoss(game, level);
   record.totalGameHighScore += record.actualLevelScore;
-  progress::World* world = record.servedWorld(record.actualGalaxy, record.actualSystem, record.actualWorld);
-  const size_t index = record.actualLevel - 1;
+  progress::World* world = record.servedWorld(record.position);
+  const size_t index = record.position.level - 1;
   if (isCampaign && world && index < world->levelhighscore.size()) {
     world->levelhighscore[index] = std::max(world->levelhighscore[index], record.actualLevelScore);
   }
@@ -96,14 +92,14 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
 
   rememberWin(game, isCampaign);
   const int wins = ++game.run.wonalevelcount;
-  prompts.winHint = ending.hintsAfterWins && (wins == 1 || wins == 3) && isIn(level, sol);
+  prompts.winHint = ending.hintsAfterWins && (wins == 1 || wins == 3) && level.isIn(sol);
   prompts.ratingPopup = asksForRating(game.run, level);
   prompts.ratingReminder = asksForReminder(game.run, level);
   game.run.lostthreetimesinarow = 0;
   if (!isCampaign) return prompts;
 
   progress::WonTable won = game.wonTable();
-  won.mark(record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel, game.difficulty);
+  won.mark(record.position, game.difficulty);
   game.saveWonTable(won);
   if (world && index < world->mastered.size()) world->mastered[index] = true;
   prompts.nextColony = true;

@@ -112,7 +112,7 @@ void MissionWindow::playAgain() {
 void MissionWindow::leaveLevel() {
   hideBattle();
   if (battle_.ending.countsInCampaign) {
-    game_.moveTo(game_.order().level);
+    game_.record.position = game_.order().level;
     game_.saveProgress();
   }
   game_.relay(battle_.ending.leaveTo);

@@ -19,7 +19,7 @@ class HyperdriveScene : public shell::GameScene {
     game.ground->visible = false;
     game.bheight = 0;
     game.run.soundmodechangedetected = true;
-    game.sounds->lookupmusic(game.record.actualGalaxy, game.record.actualSystem);
+    game.sounds->lookupmusic(game.record.position);
     storm_ = view->emitter("p_starstorm.json");
     storm_->moveTo(160, 240);
     storm_->stop();

@@ -83,7 +83,7 @@ void SystemWindow::showContent() {
 }
 
 void SystemWindow::chosen(int system, bool locked) {
-  if (system == game_.record.actualSystem) {
+  if (system == game_.record.position.system) {
     close();
   } else if (locked) {
     time_->cancel(flash_);

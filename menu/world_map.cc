@@ -37,7 +37,7 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
   all_ = view->group();
   addSystemIcon(progress::sol, "Sol");
   addSystemIcon(progress::kepler, "Kepler");
-  showSystem(game.record.actualSystem);
+  showSystem(game.record.position.system);
   addSheet();
   addPages();
   addArrows();
@@ -60,7 +60,7 @@ void WorldMap::addSheet() {
 }
 
 void WorldMap::addPages() {
-  const int system = game_.record.actualSystem;
+  const int system = game_.record.position.system;
   const int own =
       system == progress::kepler && game_.run.keplerPages ? game_.run.keplerPages : pagesOf(system);
   const int count = rules_.pages ? rules_.pages : own;
@@ -69,7 +69,7 @@ void WorldMap::addPages() {
     Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
     worlds_.add(addPage({number, number == count, color}));
   }
-  worlds_.showFirst(wasStartedOnLastPage() ? count : std::clamp(game_.record.actualWorld, 1, count));
+  worlds_.showFirst(wasStartedOnLastPage() ? count : std::clamp(game_.record.position.world, 1, count));
 }
 
 // The battle before.
@@ -89,7 +89,7 @@ Ref<Group> WorldMap::addPage(const World& world) {
   auto light = page->image("images/look/light.png", 240, 210);
   light->y = worldIconY;
   const bool isTutorial = isSol() && world.number == 1;
-  const auto look = shell::lookOf({1, game_.record.actualSystem, world.number, 1});
+  const auto look = shell::lookOf({1, game_.record.position.system, world.number, 1});
   const bool hasColonies = look && !world.isLast;
   light->fill = hasColonies ? look->light : world.color;
   light->blend = game_.glow();
@@ -123,7 +123,7 @@ Ref<Group> WorldMap::addPage(const World& world) {
 }
 
 void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
-  const shell::LevelIdentity colony{1, game_.record.actualSystem, world.number, level};
+  const shell::LevelIdentity colony{1, game_.record.position.system, world.number, level};
   const ColonyState state = colonyState(game_, game_.wonTable(), colony);
   auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
@@ -157,8 +157,8 @@ void WorldMap::light(const Ref<Group>& page, const Ref<engine::Node>& colony, Co
 
 // The first colony of the player's world that is still to be won.
 bool WorldMap::isNext(const shell::LevelIdentity& colony) const {
-  if (colony.world != game_.record.actualWorld) return false;
-  const auto& mastered = game_.record.world(colony.galaxy, colony.system, colony.world)->mastered;
+  if (colony.world != game_.record.position.world) return false;
+  const auto& mastered = game_.record.world(colony)->mastered;
   return std::find(mastered.begin(), mastered.end(), false) - mastered.begin() == colony.level - 1;
 }
 
@@ -205,7 +205,7 @@ void WorldMap::openLockLater() {
 
 // Also that of a world which is still to come, without the buttons.
 void WorldMap::addLastPage(const Ref<Group>& page, bool hasButtons) {
-  const LastPage& last = rules_.lastPages[game_.record.actualSystem - 1];
+  const LastPage& last = rules_.lastPages[game_.record.position.system - 1];
   auto text = page->text(game_.text(last.text), {.size = 15, .color = shell::ink(game_, last.color)});
   text->y = 480 * last.textY - pageY;
   shell::fitLine(text, isSol() ? 186 : 250);  // the star system's icon stands at the right

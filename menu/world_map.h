@@ -57,7 +57,7 @@ class WorldMap {
   void makeStartable(const Ref<engine::Node>& button, engine::Callback action);
   void openLockLater();
 
-  bool isSol() const { return game_.record.actualSystem == progress::sol; }
+  bool isSol() const { return game_.record.position.system == progress::sol; }
 
   shell::Game& game_;
   Ref<engine::Timeline> time_;

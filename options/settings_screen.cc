@@ -198,7 +198,7 @@ void SettingsScreen::musicSwitched() {
   };
   if (game.musicOn) {
     // Nothing plays yet when the game was started without music.
-    game.sounds->lookupmusic(game.record.actualGalaxy, game.record.actualSystem);
+    game.sounds->lookupmusic(game.record.position);
     fade(shell::menuMusicChannel, 1);
     return;
   }

@@ -76,7 +76,9 @@ Json firstCounters() {
 
 // Which worlds of a system can be unlocked, and which the other writes and reads serve.
 constexpr int usualWorlds = 12;
-int worldsToUnlock(int galaxy, int system) { return galaxy == 1 && system <= kepler ? worlds : usualWorlds; }
+int worldsToUnlock(const LevelIdentity& place) {
+  return place.isIn(sol) || place.isIn(kepler) ? worlds : usualWorlds;
+}
 int worldsServed(int system) { return system == kepler ? worlds : usualWorlds; }
 
 }  // namespace
@@ -102,11 +104,9 @@ void Record::readValues(const Json& values) {
       if (identifier.is_string()) creditedPurchases_.push_back(identifier);
     }
   }
-  auto position = [&](const char* name, int last) { return std::clamp(stored(values, name, 1), 1, last); };
-  actualGalaxy = position("actualGalaxy", galaxies);
-  actualSystem = position("actualSystem", systems);
-  actualWorld = position("actualWorld", worlds);
-  actualLevel = position("actualLevel", levelsAndNext);
+  auto number = [&](const char* name, int last) { return std::clamp(stored(values, name, 1), 1, last); };
+  position = {number("actualGalaxy", galaxies), number("actualSystem", systems),
+              number("actualWorld", worlds), number("actualLevel", levelsAndNext)};
   actualLevelScore = stored(values, "actualLevelScore", 0);
   totalGameHighScore = stored(values, "totalGameHighScore", 0L);
 }
@@ -127,10 +127,10 @@ Json Record::toJson() const {
   Json json = Json::parse(others_);
   json["values"].update({{"actualnanites", hexadecimal(nanites_)},
                          {"creditedPurchases", creditedPurchases_},
-                         {"actualGalaxy", actualGalaxy},
-                         {"actualSystem", actualSystem},
-                         {"actualWorld", actualWorld},
-                         {"actualLevel", actualLevel},
+                         {"actualGalaxy", position.galaxy},
+                         {"actualSystem", position.system},
+                         {"actualWorld", position.world},
+                         {"actualLevel", position.level},
                          {"actualLevelScore", actualLevelScore},
                          {"totalGameHighScore", totalGameHighScore}});
   Json& universe = openChild(json, "theuniverse");
@@ -159,25 +159,22 @@ bool Record::creditPurchase(const std::string& identifier, int nanites) {
   return true;
 }
 
-World* Record::world(int galaxy, int system, int world) {
-  if (galaxy < 1 || galaxy > galaxies || system < 1 || system > systems || world < 1 || world > worlds) {
-    return nullptr;
-  }
-  return &universe_[galaxy - 1][system - 1][world - 1];
+World* Record::world(const LevelIdentity& world) {
+  return hasRoomFor(world) ? &universe_[world.galaxy - 1][world.system - 1][world.world - 1] : nullptr;
 }
 
-bool Record::unlockLevel(int level, int galaxy, int system, int worldNumber) {
-  World* entry = world(galaxy, system, worldNumber);
-  if (!entry || worldNumber > worldsToUnlock(galaxy, system)) return false;
-  if (level < 1 || level > levelsAndNext) return false;
-  if (static_cast<size_t>(level) > entry->levels.size()) entry->levels.resize(level);
-  entry->levels[level - 1] = true;
-  entry->currentSelectedLevel = level;
+bool Record::unlockLevel(const LevelIdentity& colony) {
+  World* entry = world(colony);
+  if (!entry || colony.world > worldsToUnlock(colony)) return false;
+  if (colony.level < 1 || colony.level > levelsAndNext) return false;
+  if (static_cast<size_t>(colony.level) > entry->levels.size()) entry->levels.resize(colony.level);
+  entry->levels[colony.level - 1] = true;
+  entry->currentSelectedLevel = colony.level;
   return true;
 }
 
-World* Record::servedWorld(int galaxy, int system, int worldNumber) {
-  return galaxy == 1 && worldNumber <= worldsServed(system) ? world(galaxy, system, worldNumber) : nullptr;
+World* Record::servedWorld(const LevelIdentity& place) {
+  return place.galaxy == 1 && place.world <= worldsServed(place.system) ? world(place) : nullptr;
 }
 
 }  // namespace progress

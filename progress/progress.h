@@ -27,8 +27,7 @@ struct World {
 // The names in the file are kept: "JsonCrashInfoFileprem.json" of an older version must load.
 class Record {
  public:
-  // Internal numbers: Sol's worlds are 1 (the tutorial) to 10, Kepler's 1 to 3.
-  int actualGalaxy = 1, actualSystem = 1, actualWorld = 1, actualLevel = 1;
+  LevelIdentity position;  // the colony that was played or chosen last
   int actualLevelScore = 0;
   long totalGameHighScore = 0;
 
@@ -40,13 +39,13 @@ class Record {
   bool creditPurchase(const std::string& identifier, int nanites);
 
   // The entry of a world, or null when the record has none.
-  World* world(int galaxy, int system, int world);
+  World* world(const LevelIdentity& world);
   // The same, limited to the worlds whose scores, won colonies and selected level the campaign keeps.
-  World* servedWorld(int galaxy, int system, int worldNumber);
+  World* servedWorld(const LevelIdentity& world);
 
   // Opens a level and makes it the world's selected one. 10, the level after a world's last, counts as open
   // too: the mission end moves on to the next world then. False when there is no such world.
-  bool unlockLevel(int level, int galaxy, int system, int worldNumber);
+  bool unlockLevel(const LevelIdentity& colony);
 
   // Missing or wrongly typed members take their first-start values; unknown ones are kept for saving.
   static Record fromJson(const nlohmann::json& json);

@@ -44,21 +44,19 @@ const Json& find(const Json& json, const Place& place) {
 
 }  // namespace
 
-std::optional<size_t> WonTable::indexOf(int galaxy, int system, int world, int level) {
-  if (galaxy < 1 || galaxy > galaxies || system < 1 || system > systems || world < 1 || world > worlds ||
-      level < 1 || level > levelsInWorld) {
-    return {};
-  }
-  return (((galaxy - 1) * systems + system - 1) * worlds + world - 1) * levelsInWorld + level - 1;
+std::optional<size_t> WonTable::indexOf(const LevelIdentity& colony) {
+  if (!hasRoomFor(colony) || colony.level < 1 || colony.level > levelsInWorld) return {};
+  const int system = (colony.galaxy - 1) * systems + colony.system - 1;
+  return (system * worlds + colony.world - 1) * levelsInWorld + colony.level - 1;
 }
 
-WonTable::Wins WonTable::at(int galaxy, int system, int world, int level) const {
-  const auto index = indexOf(galaxy, system, world, level);
+WonTable::Wins WonTable::at(const LevelIdentity& colony) const {
+  const auto index = indexOf(colony);
   return index ? wins_[*index] : Wins{};
 }
 
-void WonTable::mark(int galaxy, int system, int world, int level, int difficulty) {
-  const auto index = indexOf(galaxy, system, world, level);
+void WonTable::mark(const LevelIdentity& colony, int difficulty) {
+  const auto index = indexOf(colony);
   if (index && difficulty >= 1 && difficulty <= 3) wins_[*index][difficulty - 1] = true;
 }
 

@@ -16,8 +16,8 @@ class WonTable {
  public:
   using Wins = std::array<bool, 3>;  // easy, normal, hard
 
-  Wins at(int galaxy, int system, int world, int level) const;
-  void mark(int galaxy, int system, int world, int level, int difficulty);  // 1 easy, 2 normal, 3 hard
+  Wins at(const LevelIdentity& colony) const;
+  void mark(const LevelIdentity& colony, int difficulty);  // 1 easy, 2 normal, 3 hard
 
   // In the file a level has the three words, or "empty" in their places. One with any other content has not
   // been won.
@@ -25,7 +25,7 @@ class WonTable {
   nlohmann::json toJson() const;
 
  private:
-  static std::optional<size_t> indexOf(int galaxy, int system, int world, int level);  // none: no such level
+  static std::optional<size_t> indexOf(const LevelIdentity& colony);  // none: no such level
   std::array<Wins, galaxies * systems * worlds * levelsInWorld> wins_{};
 };
 

@@ -155,17 +155,6 @@ bool Game::saveWonTable(const progress::WonTable& table) {
   return engine.files->save(saveFile(wonFile), table.toJson());
 }
 
-LevelIdentity Game::position() const {
-  return {record.actualGalaxy, record.actualSystem, record.actualWorld, record.actualLevel};
-}
-
-void Game::moveTo(const LevelIdentity& position) {
-  record.actualGalaxy = position.galaxy;
-  record.actualSystem = position.system;
-  record.actualWorld = position.world;
-  record.actualLevel = position.level;
-}
-
 const campaign::LevelData& Game::levelData() {
   if (!levelData_) {
     levelData_ = std::make_unique<campaign::LevelData>(
@@ -247,7 +236,7 @@ void Game::prepare(LevelOrder order) {
   order_ = std::move(order);
   run.playedRandomLevel |= order_.mode == Mode::random;
   run.playedEndlessLevel |= order_.mode == Mode::endlessTest;
-  if (order_.mode == Mode::campaign) moveTo(order_.level);
+  if (order_.mode == Mode::campaign) record.position = order_.level;
 }
 
 void Game::playAgain(const std::optional<LevelIdentity>& instead) {
@@ -255,12 +244,12 @@ void Game::playAgain(const std::optional<LevelIdentity>& instead) {
     order_.level = *instead;
     order_.again = nullptr;
   }
-  if (order_.mode == Mode::campaign) moveTo(order_.level);
+  if (order_.mode == Mode::campaign) record.position = order_.level;
   relay(ways.at(order_.battle).card);
 }
 
 void Game::playNext() {
-  order_.level = position();
+  order_.level = record.position;
   order_.again = nullptr;
   relay(ways.at(order_.battle).card);
 }

@@ -163,8 +163,6 @@ class Game {
   // Which levels were won at which difficulty. Loaded and saved whole.
   const progress::WonTable& wonTable() const { return won_; }
   bool saveWonTable(const progress::WonTable& table);
-  LevelIdentity position() const;  // the record's current campaign position
-  void moveTo(const LevelIdentity& position);
 
   // The nanite balance has one owner. Never below 0; listeners (the battle's HUD) redraw.
   int nanites() const { return record.nanites(); }

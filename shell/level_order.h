@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "progress/universe.h"
 #include "shell/palette.h"
 #include "shell/scene_names.h"
 
@@ -18,11 +19,7 @@ struct Level;
 
 namespace shell {
 
-// Internal numbers: Sol's first world is the tutorial.
-struct LevelIdentity {
-  int galaxy = 1, system = 1, world = 1, level = 1;
-  bool operator==(const LevelIdentity&) const = default;
-};
+using progress::LevelIdentity;
 // What is no campaign level, as files and looks know it. Downloaded levels count as random ones.
 inline constexpr LevelIdentity randomLevel = {99, 99, 99, 99}, endlessTestLevel = {999, 999, 999, 999};
 

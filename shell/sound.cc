@@ -156,8 +156,8 @@ bool SoundService::renew(Track& track, const std::string& file, bool changed) {
   return true;
 }
 
-void SoundService::lookupmusic(int galaxy, int system) {
-  const bool mystic = game_.run.halloweenstatus, kepler = galaxy == 1 && system == progress::kepler;
+void SoundService::lookupmusic(const LevelIdentity& place) {
+  const bool mystic = game_.run.halloweenstatus, kepler = place.isIn(progress::kepler);
   const bool changed = game_.run.soundmodechangedetected;
   if (renew(maintheme_,
             mystic   ? "sfx/mp3_music/OV_HalloweenBGM_RMX_02.mp3"

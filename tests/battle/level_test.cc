@@ -67,7 +67,7 @@ class LevelSources : public testing::Test {
 };
 
 TEST_F(LevelSources, DifficultyChangesRingsAndReactor) {
-  const campaign::LevelSetup& setup = *data().setup(1, 1, 3, 4);
+  const campaign::LevelSetup& setup = *data().setup({1, 1, 3, 4});
   ASSERT_GE(setup.reactorhealth, 2);
   shell::LevelOrder order{.level = {1, 1, 3, 4}};
   for (int difficulty : {1, 2, 3}) {

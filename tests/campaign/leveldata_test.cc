@@ -39,10 +39,10 @@ class CampaignData : public testing::Test {
         for (int level = 1; level <= levelsInWorld; ++level) {
           SCOPED_TRACE("system " + std::to_string(system) + " world " + std::to_string(world) + " level " +
                        std::to_string(level));
-          const Waves* waves = data->waves(1, system, world, level);
+          const Waves* waves = data->waves({1, system, world, level});
           ASSERT_TRUE(waves);
-          ASSERT_TRUE(data->setup(1, system, world, level));
-          check(system, world, level, *waves, *data->setup(1, system, world, level));
+          ASSERT_TRUE(data->setup({1, system, world, level}));
+          check(system, world, level, *waves, *data->setup({1, system, world, level}));
         }
   }
 };
@@ -80,39 +80,39 @@ TEST_F(CampaignData, SomethingCanBeBoughtAtOnce) {
 }
 
 TEST_F(CampaignData, LevelsAreFoundByTheirNumbers) {
-  EXPECT_EQ(data->setup(1, 1, 5, 5)->startmoney, 410);
-  EXPECT_EQ(data->setup(1, 1, 9, 1)->weaponsallowed, 3);
-  EXPECT_EQ(data->setup(1, 1, 9, 4)->reactorhealth, 14);
-  EXPECT_EQ(data->setup(1, 2, 2, 6)->startmoney, 55);
-  EXPECT_EQ(data->setup(1, 2, 3, 7)->reactorhealth, 20);
+  EXPECT_EQ(data->setup({1, 1, 5, 5})->startmoney, 410);
+  EXPECT_EQ(data->setup({1, 1, 9, 1})->weaponsallowed, 3);
+  EXPECT_EQ(data->setup({1, 1, 9, 4})->reactorhealth, 14);
+  EXPECT_EQ(data->setup({1, 2, 2, 6})->startmoney, 55);
+  EXPECT_EQ(data->setup({1, 2, 3, 7})->reactorhealth, 20);
 
-  EXPECT_EQ(countEnemies(*data->waves(1, 1, 1, 1)), 16);
-  EXPECT_EQ(countEnemies(*data->waves(1, 1, 1, 2)), 19);
-  EXPECT_EQ(data->waves(1, 1, 2, 1)->back().enemies.back().hitpoints, 180);
+  EXPECT_EQ(countEnemies(*data->waves({1, 1, 1, 1})), 16);
+  EXPECT_EQ(countEnemies(*data->waves({1, 1, 1, 2})), 19);
+  EXPECT_EQ(data->waves({1, 1, 2, 1})->back().enemies.back().hitpoints, 180);
   const struct {
     int level;
     size_t waves;
     int enemies;
   } keplers3[] = {{1, 13, 75}, {2, 8, 46}, {3, 13, 70}, {4, 12, 75}, {9, 16, 68}};
   for (auto [level, waves, enemies] : keplers3) {
-    EXPECT_EQ(data->waves(1, 2, 3, level)->size(), waves) << level;
-    EXPECT_EQ(countEnemies(*data->waves(1, 2, 3, level)), enemies) << level;
+    EXPECT_EQ(data->waves({1, 2, 3, level})->size(), waves) << level;
+    EXPECT_EQ(countEnemies(*data->waves({1, 2, 3, level})), enemies) << level;
   }
-  const WaveEnemy& boss = (*data->waves(1, 2, 3, 3))[2].enemies[0];
+  const WaveEnemy& boss = (*data->waves({1, 2, 3, 3}))[2].enemies[0];
   EXPECT_EQ(boss.enemynumber, 23);
   EXPECT_EQ(boss.hitpoints, 14050);
 
   // The last wave of the siege comes in colours that are drawn when the game starts.
   std::set<int> colors;
-  for (const WaveEnemy& enemy : data->waves(1, 1, 10, 4)->back().enemies) colors.insert(enemy.colorID);
+  for (const WaveEnemy& enemy : data->waves({1, 1, 10, 4})->back().enemies) colors.insert(enemy.colorID);
   EXPECT_GT(colors.size(), 3u);
   EXPECT_GE(*colors.begin(), 14);
   EXPECT_LE(*colors.rbegin(), 80);
 
   for (auto [galaxy, system, world, level] : std::vector<std::array<int, 4>>{
            {1, 1, 11, 1}, {1, 2, 4, 1}, {1, 2, 3, 10}, {99, 99, 99, 99}, {999, 999, 999, 999}}) {
-    EXPECT_FALSE(data->waves(galaxy, system, world, level));
-    EXPECT_FALSE(data->setup(galaxy, system, world, level));
+    EXPECT_FALSE(data->waves({galaxy, system, world, level}));
+    EXPECT_FALSE(data->setup({galaxy, system, world, level}));
   }
 }
 
@@ -160,7 +160,7 @@ std::string waveText(const Wave& wave) {
 std::string setupsText(const LevelData& levels, int system, int world) {
   std::string text;
   for (int level = 1; level <= levelsInWorld; ++level) {
-    const LevelSetup& setup = *levels.setup(1, system, world, level);
+    const LevelSetup& setup = *levels.setup({1, system, world, level});
     text += (level > 1 ? " " : "") + std::to_string(setup.startmoney) + "/" +
             std::to_string(setup.reactorhealth) + "/" + std::to_string(setup.weaponsallowed);
   }
@@ -180,7 +180,7 @@ TEST_F(CampaignData, FixedWavesAndSetupsStayAsTheyAre) {
     place >> name >> world >> level >> wave;
     int system = name == "Kepler" ? 2 : 1;
     const Waves* waves =
-        name == "Random" ? &levels.randomWaves(world, level) : levels.waves(1, system, world, level);
+        name == "Random" ? &levels.randomWaves(world, level) : levels.waves({1, system, world, level});
     std::string found = waves ? waveText(waves->at(wave - 1)) : setupsText(levels, system, world);
     EXPECT_EQ(line.substr(0, line.find(':')) + ": " + found, line);
     ++(waves ? waveCount : setupCount);
@@ -250,8 +250,8 @@ TEST(BrokenCampaignData, OfTheNinthWorldIsLeftOut) {
   const std::string broken = "autolevels/G1_S1_W9_L4.json";
   LevelData data([&](const std::string& name) { return name == broken ? std::string("[") : readFile(name); },
                  draw);
-  EXPECT_FALSE(data.waves(1, 1, 9, 4));
-  EXPECT_TRUE(data.waves(1, 1, 9, 5));
+  EXPECT_FALSE(data.waves({1, 1, 9, 4}));
+  EXPECT_TRUE(data.waves({1, 1, 9, 5}));
 }
 
 }  // namespace

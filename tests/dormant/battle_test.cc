@@ -148,7 +148,7 @@ TEST_P(Editions, DifferFromTodays) {
     run.game().difficulty = 1;
     open({1, 1, 2, 3});
     run.game().difficulty = 3;
-    return battle->level.money - run.game().levelData().setup(1, 1, 2, 3)->startmoney;
+    return battle->level.money - run.game().levelData().setup({1, 1, 2, 3})->startmoney;
   };
 
   const Difference differences[] = {
@@ -232,7 +232,7 @@ TEST(OlderBattles, PlayDownloadedLevels) {
     const std::string content{std::istreambuf_iterator<char>(stream), {}};
     ASSERT_TRUE(run.engine().files->write(engine::Folder::documents, file, content));
   }
-  run.game().moveTo({1, 1, 5, 1});
+  run.game().record.position = {1, 1, 5, 1};
   run.game().play({.battle = "level_original", .mode = shell::Mode::creatorMap, .level = shell::randomLevel});
   ASSERT_TRUE(run.waitUntil([&] { return run.isShown("level_original"); }, 9000));
   const Battle& battle = *battle::currentBattle(run.game());

@@ -122,16 +122,16 @@ TEST(PlanetMap, FollowsTheRecord) {
   Menus menus;
   menus.open("newmainmenu");
   progress::Record& record = menus.game().record;
-  progress::World& moon = *record.world(1, 1, 1);
+  progress::World& moon = *record.world({1, 1, 1});
   moon.levels[4] = false;
   moon.currentSelectedLevel = 8;
-  record.world(1, 1, 2)->unlocked = false;
+  record.world({1, 1, 2})->unlocked = false;
   menus.open("levelselection_system", {1, 1, 1, 7});
-  EXPECT_EQ(record.actualLevel, 1) << "this map ends with level 6";
+  EXPECT_EQ(record.position.level, 1) << "this map ends with level 6";
 
   constexpr engine::Point moonPlace{75, 326}, earth{215, 241};
   menus.tap(earth);
-  EXPECT_EQ(record.actualWorld, 1) << "the earth is locked";
+  EXPECT_EQ(record.position.world, 1) << "the earth is locked";
   menus.wait(400);
   menus.tap(moonPlace);
   menus.tap(moonPlace);  // the second tap opens the levels
@@ -142,9 +142,9 @@ TEST(PlanetMap, FollowsTheRecord) {
     menus.tap(160, 224 + 32.f * (level - 1));
   };
   tapRow(3);
-  EXPECT_EQ(record.actualLevel, 3);
+  EXPECT_EQ(record.position.level, 3);
   tapRow(5);
-  EXPECT_EQ(record.actualLevel, 3) << "level 5 is locked";
+  EXPECT_EQ(record.position.level, 3) << "level 5 is locked";
 
   // Closed again before it has opened, the list is never filled in.
   menus.tap(worldTab);
@@ -154,7 +154,7 @@ TEST(PlanetMap, FollowsTheRecord) {
   menus.tap(worldTab);
   menus.wait(1500);
   menus.tap(160, 288);
-  EXPECT_EQ(record.actualLevel, 3);
+  EXPECT_EQ(record.position.level, 3);
 }
 
 TEST(PlanetMap, HasAPlaceForEachWorld) {

@@ -131,8 +131,8 @@ TEST_F(OlderStartTest, UnlocksWhatWasReachedInItsOrder) {
   run.open("newmainmenu");
   shell::Game& game = run.game();
   for (const auto& [system, world] : {std::pair{1, 1}, {1, 2}, {1, 6}, {2, 1}})
-    game.record.world(1, system, world)->mastered.assign(9, true);
-  game.record.world(1, 1, 3)->mastered.assign(8, true);
+    game.record.world({1, system, world})->mastered.assign(9, true);
+  game.record.world({1, 1, 3})->mastered.assign(8, true);
   game.run.playedRandomLevel = true;
   callsOf(run);
   dormant::Honours& honours = run.olderStart().honours;

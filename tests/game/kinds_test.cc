@@ -89,7 +89,7 @@ class Kinds : public testing::Test, protected GameRun {
 };
 
 TEST_F(Kinds, ANewOneIsPlayedLostWonAndLeftByBothWays) {
-  const shell::LevelIdentity position = game().position();
+  const shell::LevelIdentity position = game().record.position;
   game().play({.battle = "training", .mode = shell::Mode::casual});
   ASSERT_TRUE(waitUntil([&] { return engine().scenes->current() == "training.card"; }, 3000));
   EXPECT_TRUE(game().card.isShown());
@@ -98,7 +98,7 @@ TEST_F(Kinds, ANewOneIsPlayedLostWonAndLeftByBothWays) {
   pressNamed("retry");
   fight(true);
   EXPECT_TRUE(text("title.start")) << "the way out bears the name that the plan gives it";
-  EXPECT_EQ(game().position(), position) << "the campaign goes on where it was";
+  EXPECT_EQ(game().record.position, position) << "the campaign goes on where it was";
   pressNamed("levels");
   press(text("confirm.yes"));
   EXPECT_TRUE(waitUntil([&] { return isShown("lobby"); }, 5000)) << engine().scenes->current();

@@ -110,16 +110,16 @@ TEST(Leaving, LosesNothingAtAnyScreen) {
     for (bool isSuspended : {true, false}) {
       GameRun run(plainOptions());
       run.open("newmainmenu");
-      run.game().record.actualWorld = 4;
-      run.game().record.world(1, 1, 4)->mastered[1] = true;
+      run.game().record.position.world = 4;
+      run.game().record.world({1, 1, 4})->mastered[1] = true;
       run.game().saveProgress();
       run.open(scene, scene == "level" ? shell::LevelIdentity{1, 1, 4, 2} : shell::LevelIdentity{0, 0, 0, 0});
       run.game().setNanites(71);
       if (isSuspended) run.engine().system(engine::SystemEvent::suspend);
       run.restart(true);
       EXPECT_EQ(run.game().nanites(), isSuspended ? 71 : 100) << scene;
-      EXPECT_TRUE(run.game().record.world(1, 1, 4)->mastered[1]) << scene;
-      EXPECT_EQ(run.game().record.actualWorld, 4) << scene;
+      EXPECT_TRUE(run.game().record.world({1, 1, 4})->mastered[1]) << scene;
+      EXPECT_EQ(run.game().record.position.world, 4) << scene;
       ASSERT_TRUE(run.waitUntil([&] { return run.isShown("newmainmenu"); }, 12000)) << "after " << scene;
     }
   }

@@ -17,7 +17,7 @@ class OwnBattle : public testing::Test {
  protected:
   OwnBattle() : run(plainOptions()) {
     run.open("newmainmenu");
-    run.game().moveTo({1, 2, 2, 3});
+    run.game().record.position = {1, 2, 2, 3};
     draft().level = {.ringsatstart = 300, .allowedreactorhits = 7, .theusedexistingpathnumber = 100};
     addMissingWaves(draft().level);
     draft().level.waves[1].enemycount = 3;
@@ -49,7 +49,7 @@ TEST_F(OwnBattle, FollowsTheLevelAndNoDifficulty) {
     EXPECT_EQ(plan.level.reactorHealth, 7);
     EXPECT_FALSE(plan.rules.easierByDifficulty);
     EXPECT_FALSE(plan.rules.weakLasers) << "the map lies in Kepler, the battle does not";
-    EXPECT_EQ(plan.staging.music, run.game().position());
+    EXPECT_EQ(plan.staging.music, run.game().record.position);
   }
 }
 
@@ -140,7 +140,7 @@ TEST_F(OwnBattle, CountsNothingInTheCampaign) {
     run.wait(9000);
     run.game().saveProgress();
     EXPECT_EQ(campaign(), before);
-    EXPECT_EQ(run.game().position(), (shell::LevelIdentity{1, 2, 2, 3}));
+    EXPECT_EQ(run.game().record.position, (shell::LevelIdentity{1, 2, 2, 3}));
     if (isWon) run.game().playAgain();
   }
 }

@@ -20,7 +20,7 @@ class CampaignTest : public GameTest {
 
   // Ends a battle at a level of the campaign.
   Prompts end(Result result, const LevelIdentity& level, int score = 0) {
-    shell->moveTo(level);
+    shell->record.position = level;
     shell->record.actualLevelScore = score;
     return recordResult(*shell, {.countsInCampaign = true, .place = level}, result);
   }
@@ -35,8 +35,8 @@ TEST_F(CampaignTest, AWinMarksTheColonyAndOpensTheNext) {
   Prompts prompts = end(Result::won, {1, 1, 5, 4}, 120);
   EXPECT_TRUE(prompts.nextColony);
   EXPECT_FALSE(prompts.worldFinished);
-  EXPECT_EQ(shell->position(), (LevelIdentity{1, 1, 5, 5}));
-  const progress::World& world = *shell->record.world(1, 1, 5);
+  EXPECT_EQ(shell->record.position, (LevelIdentity{1, 1, 5, 5}));
+  const progress::World& world = *shell->record.world({1, 1, 5});
   EXPECT_TRUE(world.mastered[3]);
   EXPECT_EQ(world.levelhighscore[3], 120);
   EXPECT_EQ(world.currentSelectedLevel, 5);
@@ -57,23 +57,23 @@ TEST_F(CampaignTest, TheNinthColonyLeadsToTheNextWorld) {
   for (const Case& one :
        {Case{{1, 1, 4, 9}, {1, 1, 5, 1}}, {{1, 1, 10, 9}, {1, 1, 10, 1}}, {{1, 2, 3, 9}, {1, 2, 3, 1}}}) {
     EXPECT_TRUE(end(Result::won, one.won).worldFinished);
-    EXPECT_EQ(shell->position(), one.next);
+    EXPECT_EQ(shell->record.position, one.next);
   }
 }
 
 TEST_F(CampaignTest, OtherModesChangeOnlyTheTotal) {
   end(Result::failed, {1, 1, 3, 2});
-  const auto world = *shell->record.world(1, 1, 3);
-  const LevelIdentity position = shell->position();
+  const auto world = *shell->record.world({1, 1, 3});
+  const LevelIdentity position = shell->record.position;
   long total = 0;
   for (const LevelIdentity& level : {shell::randomLevel, shell::endlessTestLevel, position, {1, 1, 2, 2}}) {
     Prompts prompts = endElsewhere(Result::won, level);
     EXPECT_EQ(shell->record.totalGameHighScore, total += 50);
     EXPECT_FALSE(prompts.nextColony);
-    EXPECT_EQ(shell->position(), position);
-    EXPECT_EQ(shell->record.world(1, 1, 3)->mastered, world.mastered);
-    EXPECT_EQ(shell->record.world(1, 1, 3)->levelhighscore, world.levelhighscore);
-    EXPECT_EQ(shell->wonTable().at(1, 1, 3, 2), progress::WonTable::Wins{});
+    EXPECT_EQ(shell->record.position, position);
+    EXPECT_EQ(shell->record.world({1, 1, 3})->mastered, world.mastered);
+    EXPECT_EQ(shell->record.world({1, 1, 3})->levelhighscore, world.levelhighscore);
+    EXPECT_EQ(shell->wonTable().at({1, 1, 3, 2}), progress::WonTable::Wins{});
     // Casual play on a level that asks for a rating does ask.
     EXPECT_EQ(prompts.ratingPopup, level == LevelIdentity({1, 1, 2, 2}));
   }
@@ -107,13 +107,13 @@ TEST_F(CampaignTest, PromptsComeRarely) {
 TEST_F(CampaignTest, KeplerOpensWithTheLastColonyAnd27Others) {
   progress::Record& record = shell->record;
   progress::WonTable won;
-  for (int world : {1, 4, 7}) record.world(1, 1, world)->mastered.assign(9, true);
+  for (int world : {1, 4, 7}) record.world({1, 1, world})->mastered.assign(9, true);
   EXPECT_FALSE(isKeplerOpen(record, won));
-  won.mark(1, 1, 10, 9, 1);
+  won.mark({1, 1, 10, 9}, 1);
   EXPECT_TRUE(isKeplerOpen(record, won));
-  record.world(1, 1, 7)->mastered[2] = false;
+  record.world({1, 1, 7})->mastered[2] = false;
   EXPECT_FALSE(isKeplerOpen(record, won));
-  record.actualSystem = 2;
+  record.position.system = 2;
   EXPECT_TRUE(isKeplerOpen(record, won));
 }
 

@@ -51,14 +51,14 @@ TEST(Record, FillsWhatIsMissingOrOdd) {
       R"({"theuniverse": {"galaxy1": {"system1": {"world1": {"mastered": "all", "Levels": {}, "levelhighscore": [null]}}}}})"};
   for (const char* text : odd) {
     Record record = Record::fromJson(Json::parse(text));
-    EXPECT_EQ(record.actualWorld, 1) << text;
-    EXPECT_EQ(record.actualLevel, 1) << text;
-    EXPECT_EQ(record.actualSystem, 1) << text;
-    ASSERT_TRUE(record.world(1, 1, 1)) << text;
-    EXPECT_EQ(record.world(1, 1, 1)->mastered, std::vector<bool>(9, false)) << text;
-    EXPECT_EQ(record.world(1, 1, 1)->levelhighscore, std::vector<int>(9, 0)) << text;
-    EXPECT_GE(record.actualGalaxy, 1);
-    EXPECT_LE(record.actualGalaxy, 3);
+    EXPECT_EQ(record.position.world, 1) << text;
+    EXPECT_EQ(record.position.level, 1) << text;
+    EXPECT_EQ(record.position.system, 1) << text;
+    ASSERT_TRUE(record.world({1, 1, 1})) << text;
+    EXPECT_EQ(record.world({1, 1, 1})->mastered, std::vector<bool>(9, false)) << text;
+    EXPECT_EQ(record.world({1, 1, 1})->levelhighscore, std::vector<int>(9, 0)) << text;
+    EXPECT_GE(record.position.galaxy, 1);
+    EXPECT_LE(record.position.galaxy, 3);
   }
 
   const Json partial = Json::parse(R"({"values": {"actualnanites": "ff", "oldCounter": 12, "ratedGame": true},
@@ -87,16 +87,16 @@ TEST(Record, UnlocksLevelsWhereTheCampaignHasWorlds) {
                           {0, 1, 1, 1, false}}) {
     Record record = Record::firstStart();
     const Json before = record.toJson();
-    EXPECT_EQ(record.unlockLevel(one.level, one.galaxy, one.system, one.world), one.unlocks);
+    EXPECT_EQ(record.unlockLevel({one.galaxy, one.system, one.world, one.level}), one.unlocks);
     if (!one.unlocks) {
       EXPECT_EQ(record.toJson(), before);
       continue;
     }
-    const World& world = *record.world(one.galaxy, one.system, one.world);
+    const World& world = *record.world({one.galaxy, one.system, one.world});
     EXPECT_EQ(world.currentSelectedLevel, one.level);
     EXPECT_EQ(world.levels.size(), std::max(9, one.level));
     // The tenth flag after a world's last level is stored and read again.
-    EXPECT_EQ(Record::fromJson(record.toJson()).world(one.galaxy, one.system, one.world)->levels,
+    EXPECT_EQ(Record::fromJson(record.toJson()).world({one.galaxy, one.system, one.world})->levels,
               world.levels);
   }
 }
@@ -113,12 +113,12 @@ TEST(Record, CreditsAPurchaseOnceAlsoAfterARestart) {
 
 TEST(WonTable, KeepsEachDifficultyApart) {
   WonTable table = WonTable::fromJson({});
-  table.mark(1, 1, 10, 9, 3);
-  table.mark(1, 1, 10, 9, 1);
-  table.mark(1, 1, 10, 10, 1);  // there is none
+  table.mark({1, 1, 10, 9}, 3);
+  table.mark({1, 1, 10, 9}, 1);
+  table.mark({1, 1, 10, 10}, 1);  // there is none
   const Json json = table.toJson();
   EXPECT_EQ(json[0][0][9][8], Json::parse(R"(["EASY", "empty", "HARD"])"));
-  EXPECT_EQ(WonTable::fromJson(json).at(1, 1, 10, 9), (WonTable::Wins{true, false, true}));
+  EXPECT_EQ(WonTable::fromJson(json).at({1, 1, 10, 9}), (WonTable::Wins{true, false, true}));
   EXPECT_EQ(json.size(), 3u);
   EXPECT_EQ(json[2][4].size(), 20u);
 }
@@ -128,7 +128,7 @@ TEST(WonTable, CountsOnlyWordsInTheirPlaces) {
        {R"(["NORMAL", "empty", "empty"])", R"(["EASY", "easy", "empty"])", R"(["EASY"])", "null"}) {
     Json json = WonTable().toJson();
     json[0][0][9][8] = Json::parse(entry);
-    EXPECT_EQ(WonTable::fromJson(json).at(1, 1, 10, 9), WonTable::Wins{}) << entry;
+    EXPECT_EQ(WonTable::fromJson(json).at({1, 1, 10, 9}), WonTable::Wins{}) << entry;
   }
 }
 

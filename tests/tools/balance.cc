@@ -64,7 +64,7 @@ class Arena : public battle::GameOnClock {
     shell::LevelOrder order{.level = job.level};
     if (job.level == shell::randomLevel) order.mode = shell::Mode::random;
     if (job.level == shell::endlessTestLevel) order.mode = shell::Mode::endlessTest;
-    if (order.mode == shell::Mode::campaign) game().moveTo(job.level);
+    if (order.mode == shell::Mode::campaign) game().record.position = job.level;
     game().difficulty = job.difficulty;
     game().setNanites(100);  // as a new player has
     battle::BattlePlan plan = battle::planLevel(game(), order);

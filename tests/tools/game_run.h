@@ -101,7 +101,7 @@ class GameRun : public OnClock {
             .mode = level == shell::randomLevel        ? Mode::random
                     : level == shell::endlessTestLevel ? Mode::endlessTest
                                                        : Mode::campaign,
-            .level = level.galaxy > 0 ? level : game_->position()};
+            .level = level.galaxy > 0 ? level : game_->record.position};
   }
 
   void begin() {
