@@ -33,7 +33,7 @@ void BuyBar::draw() {
   const shell::Game& game = battle_.game;
   const Measures measures = this->measures();
   weaponbuttons_ = battle_.gui->group();
-  originalPos_ = game.bottom() - measures.fromBottom - (game.hasNotch ? game.bottomInset : 0);
+  originalPos_ = game.safeBottom() - measures.fromBottom;
   weaponbuttons_->y = originalPos_;
 
   const int count = std::clamp(battle_.level.weaponsallowed, 1, lastSlot);

@@ -149,8 +149,7 @@ void Field::drawPortals() {
 void Field::drawFlashes() {
   const shell::Game& game = battle_.game;
   // Over the bars too.
-  flashoverlay_ = battle_.specials->image("images/borderflash.png", game.right() - game.left(),
-                                          game.bottom() - game.top());
+  flashoverlay_ = battle_.specials->image("images/borderflash.png", game.width(), game.height());
   flashoverlay_->moveTo(160, 240);
   flashoverlay_->blend = battle_.glow();
   flashoverlay_->alpha = 0;
@@ -256,8 +255,8 @@ void Field::startMysticEffect() {
     halloweenfx_->moveTo(160, 240);
     halloweenfx_->alpha = 0.4f;
     halloweenfx_->design.tint(engine::rgb(158, 44, 255));
-    halloweenfx_->design.sourceVarianceX = (game.right() - game.left()) / 2;
-    halloweenfx_->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
+    halloweenfx_->design.sourceVarianceX = game.width() / 2;
+    halloweenfx_->design.sourceVarianceY = (game.height() + game.topInset) / 2;
   } else {
     return;
   }

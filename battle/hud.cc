@@ -18,7 +18,7 @@ constexpr float buttonScale = 0.5f;  // of frames 64 wide
 // A soft shadow falls from the bar's edge onto the field.
 void addEdge(const Battle& battle, float y, bool lightBelow) {
   const shell::Game& game = battle.game;
-  const float width = game.right() - game.left();
+  const float width = game.width();
   auto shadow = battle.gui->image("images/look/path_shadow.png", width, 20);
   shadow->moveTo(160, y);
   if (battle.isOnWhite()) shadow->alpha = 0.5f;
@@ -34,7 +34,7 @@ Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {}
 void Hud::draw() {
   const shell::Game& game = battle_.game;
   const float top = game.top() + game.bheight;
-  auto bg = battle_.map->rectangle(game.right() - game.left(), game.bottom() - game.top());
+  auto bg = battle_.map->rectangle(game.width(), game.height());
   bg->moveTo(160, 240);
   bg->alpha = 0;
   bg->hitTestable = true;
@@ -70,9 +70,9 @@ Ref<engine::Sprite> Hud::addHelpButton(float x, float y) {
 
 void Hud::drawBars() {
   const shell::Game& game = battle_.game;
-  const float width = game.right() - game.left() + 128;
+  const float width = game.width() + 128;
   const float top = barBottom(game);
-  const float bottom = game.bottom() - bottomBar - (game.hasNotch ? game.bottomInset : 0);
+  const float bottom = game.safeBottom() - bottomBar;
   auto topguibg = battle_.gui->rectangle(width, 128, game.theme.GC_outerPath);
   topguibg->moveTo(160, top - 64);
   auto bottomguibg = battle_.gui->rectangle(width, 256, game.theme.GC_outerPath);

@@ -47,7 +47,7 @@ Placement::Placement(Battle& battle) : battle_(battle) {
   stopline_ = battle.gui->image("images/ordvane/stopline.png", 512, 8);
   stopline_->moveTo(160, stopLine());
   stoplinetext_ = battle.gui->text(game.text("battle.stopline"), {.size = 10});
-  shell::fitLine(stoplinetext_, game.right() - game.left() - 12);
+  shell::fitLine(stoplinetext_, game.width() - 12);
   stoplinetext_->moveTo(160, stopLine() - 3);
   stoplinetext_->anchorY = 1;
   for (const auto& part : Pictures{stopline_, stoplinetext_}) {
@@ -63,7 +63,7 @@ Placement::~Placement() = default;
 
 float Placement::stopLine() const {
   const shell::Game& game = battle_.game;
-  return game.bottom() - battle_.rules.older.stopLine - (game.hasNotch ? game.bottomInset : 0);
+  return game.safeBottom() - battle_.rules.older.stopLine;
 }
 
 Point Placement::keepInSight(Point place) const {

@@ -28,8 +28,7 @@ void LevelScene::build() {
   game.record.position.level = std::min(game.record.position.level, campaign::levelsInWorld);
   game.engine.stage->background = game.theme.GC_levelBG;
 
-  auto ground =
-      view->rectangle(game.right() - game.left(), game.bottom() - game.top(), game.theme.GC_levelBG);
+  auto ground = view->rectangle(game.width(), game.height(), game.theme.GC_levelBG);
   ground->moveTo(160, 240);
 
   try {
@@ -39,8 +38,7 @@ void LevelScene::build() {
     error(problem.what(), "");
   }
 
-  auto cover = view->rectangle(game.right() - game.left() + 128, game.bottom() - game.top() + 128,
-                               game.theme.GC_levelBG);
+  auto cover = view->rectangle(game.width() + 128, game.height() + 128, game.theme.GC_levelBG);
   cover->moveTo(160, 240);
   topoverlay_ = cover;
 }
@@ -55,7 +53,7 @@ void LevelScene::prepare() {
   if (!staging_.older.sinksUnderNotch) game.bheight = 0;
   if (game.hasNotch) {  // on a short screen it takes room that the map needs
     constexpr float topBar = 24, buyBar = 108;
-    keepAbove(plan.level, game.bottom() - game.bottomInset - buyBar - topBar - game.bheight);
+    keepAbove(plan.level, game.safeBottom() - buyBar - topBar - game.bheight);
   }
   game.themedPictures = staging_.older.pictures;
   game.sounds->hearsSwitches = staging_.older.hearsSwitches;

@@ -66,7 +66,7 @@ SpecialWeapons::SpecialWeapons(Battle& battle)
   markerswipe_->blend = battle.glow();
   markerswipe_->visible = false;
   markerswipe_->toBack();
-  gethitrect_ = battle.specials->rectangle(game.right() - game.left() + 64, game.bottom() - game.top() + 128);
+  gethitrect_ = battle.specials->rectangle(game.width() + 64, game.height() + 128);
   gethitrect_->moveTo(160, 240);
   gethitrect_->alpha = 0;
   gethitrect_->name = "hitrect";

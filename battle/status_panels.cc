@@ -145,7 +145,7 @@ BottomPanel::BottomPanel(Battle& battle, const PanelLook& look) : battle_(battle
   onScreenPos_ = game.bottom() + 1 - height * bottomScale;
   offScreenPos_ = game.bottom() + buttonReach * bottomScale + 1;
   group_->moveTo(160, offScreenPos_);
-  auto background = group_->rectangle(game.right() - game.left() + 1024, height, game.theme.GC_outerPath);
+  auto background = group_->rectangle(game.width() + 1024, height, game.theme.GC_outerPath);
   background->anchorY = 0;
   background->onTouch = [this](const engine::TouchEvent& event) { return battle_.hud->ELcatch(event); };
   background->name = "panel";

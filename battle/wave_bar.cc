@@ -14,8 +14,8 @@ constexpr float barHeight = 4, trackHeight = 12;  // the track reaches below the
 
 void WaveBar::draw() {
   shell::Game& game = battle_.game;
-  const float width = game.right() - game.left();
-  const float bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+  const float width = game.width();
+  const float bottom = game.safeBottom();
   const auto bar = [&](float height, float y, engine::Color color) {
     auto shape = battle_.gui->rectangle(width, height, color);
     shape->anchorY = 1;

@@ -12,7 +12,6 @@ using battle::Battle;
 using engine::Ref;
 
 // The bar at the bottom ends above what a phone keeps for itself.
-float bottomOf(const shell::Game& game) { return game.bottom() - (game.hasNotch ? game.bottomInset : 0); }
 
 class EarlyHud final : public battle::Hud {
  public:
@@ -25,10 +24,10 @@ class EarlyHud final : public battle::Hud {
     top->moveTo(160, barBottom(game) - 14);
     auto bottom = battle_.gui->image("images/gui_bg.png", 360, 74);
     bottom->anchorY = 1;
-    bottom->moveTo(160, bottomOf(game));
-    auto rest = battle_.gui->rectangle(game.right() - game.left(), 64, engine::rgb(25, 25, 25));
+    bottom->moveTo(160, game.safeBottom());
+    auto rest = battle_.gui->rectangle(game.width(), 64, engine::rgb(25, 25, 25));
     rest->anchorY = 0;
-    rest->moveTo(160, bottomOf(game));
+    rest->moveTo(160, game.safeBottom());
     battle_.gui->image("images/icon_points.png", 10, 10)->moveTo(game.left() + 22, barBottom(game) - 10);
   }
 
@@ -129,7 +128,7 @@ class EarlyWaveBar final : public battle::WaveBar {
   void draw() override {
     shell::Game& game = battle_.game;
     waveinfogroup_ = battle_.gui->group();
-    waveinfogroup_->moveTo(game.left() + 34, bottomOf(game) - 34);
+    waveinfogroup_->moveTo(game.left() + 34, game.safeBottom() - 34);
     const auto frame = [this](int first) {
       return waveinfogroup_->sprite({"images/wavegui.png", 64, 64}, {{"bg", engine::frameRange(first, 2)}});
     };

@@ -128,7 +128,7 @@ void OldMenu::drift() {
   if (nebula_->x <= game.left()) nebulaStep_ = 2;
   if (nebula_->x >= game.right()) nebulaStep_ = -2;
   nebula_->x += nebulaStep_;
-  stars_->x = game.left() + game.engine.random(1, static_cast<int>(game.right() - game.left()));
+  stars_->x = game.left() + game.engine.random(1, static_cast<int>(game.width()));
 }
 
 void OldMenu::showLetter() {

@@ -81,7 +81,7 @@ MenuRules rulesWithoutCreator() {
 void BareMenu::build() {
   MainMenu::build();
   game.sceneState.returnTo.clear();
-  auto cover = view->rectangle(game.right() - game.left(), game.bottom() - game.top());
+  auto cover = view->rectangle(game.width(), game.height());
   cover->moveTo(160, 240);
   cover->alpha = 0;
   cover->hitTestable = true;

@@ -80,8 +80,8 @@ Ref<engine::Sprite> PlanetMap::addButton(const std::string& name, const engine::
 }
 
 void PlanetMap::addBottomBar() {
-  const float bottom = game.bottom() - (game.hasNotch ? 0.7f * game.bottomInset : 0);
-  view->rectangle(game.right() - game.left(), 64, rgb(10, 13, 38))->moveTo(160, bottom + 31);
+  const float bottom = game.bottom() - 0.7f * game.bottomInset;
+  view->rectangle(game.width(), 64, rgb(10, 13, 38))->moveTo(160, bottom + 31);
   auto bar = view->image(folder + "selectionhud.png", 632, 128);
   bar->setScale(0.67f);
   bar->anchorY = 1;
@@ -100,7 +100,7 @@ void PlanetMap::addBottomBar() {
 }
 
 void PlanetMap::addTopBar() {
-  const float left = game.left(), right = game.right(), top = game.top() + game.topInset;
+  const float left = game.left(), right = game.right(), top = game.safeTop();
   topBar_ = view->group();
   topBar_->image(folder + "hud_topbar.png", 384, 64)->moveTo(160, top);
   auto addLabel = [&](const std::string& label, float width, const char* icon, float x, float side) {
@@ -207,7 +207,7 @@ void PlanetMap::showLevels(bool shown) {
   if (std::exchange(showsLevels_, shown) == shown) return;
   game.sounds->effect("showMainButton");
   if (shown) {
-    planets_->bringForward(overlay_, {game.left() + 72, game.top() + game.topInset + 156});
+    planets_->bringForward(overlay_, {game.left() + 72, game.safeTop() + 156});
     levels_->open([this] { fillLevels(); });
   } else {
     levels_->close();

@@ -69,7 +69,7 @@ engine::Ref<engine::Group> RipplingMap::place(battle::Battle& battle) {
   battle_ = &battle;
   auto cloth = battle.map->group();
   cloth->moveTo(battle.game.left(), battle.game.top());
-  scale_ = std::max(1.f, (battle.game.bottom() - battle.game.top()) / (Ripple::rows * Ripple::tile));
+  scale_ = std::max(1.f, battle.game.height() / (Ripple::rows * Ripple::tile));
   cloth->setScale(scale_);
   for (int row = 0; row < Ripple::rows; ++row) {
     for (int column = 0; column < Ripple::columns; ++column) {

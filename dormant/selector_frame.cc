@@ -7,8 +7,7 @@ using engine::Ref;
 
 void SelectorFrame::showBWwindow(const Ref<engine::Group>& parent, Touch onVeil, Touch onCancel) {
   if (overlayscreen) game_.engine.time->cancel(overlayscreen);
-  overlayscreen =
-      parent->rectangle(game_.right() - game_.left(), game_.bottom() - game_.top(), engine::rgb(4, 3, 0));
+  overlayscreen = parent->rectangle(game_.width(), game_.height(), engine::rgb(4, 3, 0));
   overlayscreen->moveTo(160, 240);
   overlayscreen->alpha = 0;
   overlayscreen->onTouch = std::move(onVeil);

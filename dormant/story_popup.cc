@@ -57,7 +57,7 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
 
  private:
   void drawOverlay() {
-    const float width = game_.right() - game_.left(), height = game_.bottom() - game_.top();
+    const float width = game_.width(), height = game_.height();
     overlay_ = all_->rectangle(width, height, engine::rgb(4, 3, 0));
     overlay_->moveTo(160, 240);
     overlay_->alpha = 0.01f;
@@ -75,7 +75,7 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
   }
 
   void drawBox() {
-    const float width = game_.right() - game_.left();
+    const float width = game_.width();
     box_ = all_->group();
     box_->moveTo(160, game_.top() - boxHeight);
     auto background = box_->image("images/textbox/textpopup.png", width, 2 * boxHeight);
@@ -169,7 +169,7 @@ class StoryPopup : public std::enable_shared_from_this<StoryPopup> {
     lesson_->visible = isLesson;
     overlay_->alpha = isLesson ? 0.06f : 0.7f;
     if (!isLesson) return;
-    const float bottom = game_.bottom() - (game_.hasNotch ? game_.bottomInset : 0);
+    const float bottom = game_.safeBottom();
     const battle::Point places[] = {{game_.right() - 225, bottom - 34},
                                     {160, game_.top() + game_.bheight + 16},
                                     {game_.left() + 34, bottom - 34},

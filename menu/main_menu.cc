@@ -36,7 +36,7 @@ void MainMenu::build() {
                         .chooseSystem = [this] { openSystemWindow(); }});
   shell::TextPrinter score(game, view, shell::printStyles::menuScore);
   score.print(std::to_string(record.totalGameHighScore), 160,
-              game.hasNotch ? game.top() + game.topInset + 2 : game.top() + 7.5f);
+              game.hasNotch ? game.safeTop() + 2 : game.top() + 7.5f);
 }
 
 void MainMenu::applyColours() {

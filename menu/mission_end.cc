@@ -109,7 +109,7 @@ void ResultWindow::addWord(const Ref<Group>& group, const std::string& word, eng
   auto light = group->image("images/look/light.png", 128, 128);
   auto add = [&](engine::Color fill, float x, float y, float alpha) {
     auto text = group->text(word, {.size = isTall ? 72.f : 94.f, .color = fill});
-    shell::fitLine(text, game_.right() - game_.left() - 24);
+    shell::fitLine(text, game_.width() - 24);
     text->moveTo(x, y);
     text->alpha = alpha;
     return text;
@@ -125,8 +125,7 @@ void ResultWindow::addWord(const Ref<Group>& group, const std::string& word, eng
 }
 
 void ResultWindow::addBorderFlash() {
-  auto flash =
-      all_->image("images/borderflash2.png", game_.right() - game_.left(), game_.bottom() - game_.top());
+  auto flash = all_->image("images/borderflash2.png", game_.width(), game_.height());
   flash->moveTo(160, 240);
   flash->fill = battle_.ending.place.system == progress::kepler ? keplerPurple : palette::accent[8];
   flash->blend = game_.glow();

@@ -32,7 +32,7 @@ class HelpSheet : public MissionWindow {
   }
 
   void addSheet() {
-    const float room = game_.bottom() - game_.top() - game_.bheight, down = game_.bheight / 2;
+    const float room = game_.height() - game_.bheight, down = game_.bheight / 2;
     auto sheet = all_->group();
     sheet->moveTo(160, 240 + down);
     if (room < 480) sheet->setScale(room / 480);

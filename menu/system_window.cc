@@ -21,7 +21,7 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
       window_(game, view, time, bandHeight),
       choose_(std::move(choose)),
       closed_(std::move(closed)) {
-  const float width = game.right() - game.left();
+  const float width = game.width();
   title_ = window_.all->text(game.text("system.title"), {.size = 19, .color = game.theme.GC_selmaintext});
   shell::fitLine(title_, width - 40);
   title_->moveTo(160, 240 - 75);

@@ -32,7 +32,7 @@ TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<en
 
   auto score = view->text("total score", {.size = 10, .color = game.theme.GC_hudtext});
   score->anchorY = 0;
-  score->moveTo(middle, game.top() + (game.hasNotch ? game.topInset : 3));
+  score->moveTo(middle, game.hasNotch ? game.safeTop() : game.top() + 3);
 }
 
 void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& name, engine::Callback action,
@@ -47,7 +47,7 @@ void TitleScreen::makeControl(const Ref<engine::Node>& node, const std::string& 
 
 // Half way between the score and the first button.
 float TitleScreen::logoY() const {
-  const float scoreEnd = game_.top() + game_.topInset + 44, buttonsBegin = rules_.startY - 18;
+  const float scoreEnd = game_.safeTop() + 44, buttonsBegin = rules_.startY - 18;
   return (scoreEnd + buttonsBegin) / 2;
 }
 
@@ -185,7 +185,7 @@ Ref<engine::Node> TitleScreen::addLanguage(float x) {
 void TitleScreen::addBottomRow() {
   const std::string file = shell::isWhite(game_) ? "images/ordvane/mainmenubuttons_opaque.png"
                                                  : "images/ordvane/mainmenubuttons.png";
-  const float y = game_.bottom() - 37 - (game_.hasNotch ? 0.7f * game_.bottomInset : 0);
+  const float y = game_.bottom() - 37 - 0.7f * game_.bottomInset;
   shopGlow_ = view_->image("images/ordvane/adsbg.png", 128, 128);
   shopGlow_->moveTo(middle, y);
   shopGlow_->fill = shell::isWhite(game_) ? Color{0, 0, 0} : palette::accent[5];
@@ -222,7 +222,7 @@ void TitleScreen::addBottomRow() {
 void TitleScreen::addNewsButton() {
   news_ = view_->image("images/ordvane/urlinfobtn.png", 64, 40);
   news_->anchorX = 1;
-  news_->moveTo(game_.right() + 64, std::max(game_.top() + game_.topInset + 22, logoY() - 53));
+  news_->moveTo(game_.right() + 64, std::max(game_.safeTop() + 22, logoY() - 53));
   makeControl(news_, "vekterraurlinfoscene", actions_.news);
   fading_.push_back({news_, 320, 12, 12});
 }

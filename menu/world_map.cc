@@ -51,8 +51,8 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
 // Between the score and the bottom row; on a small screen with a notch it is made smaller.
 void WorldMap::addSheet() {
   constexpr float top = 36, bottom = 390;
-  const float rowTop = game_.bottom() - 64 - (game_.hasNotch ? 0.7f * game_.bottomInset : 0);
-  const float from = std::max(top, game_.top() + game_.topInset + top), to = std::min(bottom, rowTop);
+  const float rowTop = game_.bottom() - 64 - 0.7f * game_.bottomInset;
+  const float from = std::max(top, game_.safeTop() + top), to = std::min(bottom, rowTop);
   const float scale = (to - from) / (bottom - top);
   sheet_ = all_->group();
   sheet_->setScale(scale);
@@ -322,7 +322,7 @@ void WorldMap::arrowPressed(bool next) {
 
 void WorldMap::addDifficulty() {
   const shell::DifficultyLook& look = shell::difficultyLooks[game_.difficulty - 1];
-  float y = game_.top() + (game_.hasNotch ? game_.topInset : 8);
+  float y = game_.hasNotch ? game_.safeTop() : game_.top() + 8;
   auto add = [&](const std::string& text, float size, float textY, Color color) {
     auto node = all_->text(text, {.size = size, .color = color});
     node->anchorX = 1;
@@ -386,7 +386,7 @@ void WorldMap::hidePointer() {
 }
 
 void WorldMap::show(const engine::Callback& whenShown) {
-  const float width = game_.right() - game_.left() - 64;
+  const float width = game_.width() - 64;
   upperLine_->xScale = lowerLine_->xScale = 1;
   time_->to(upperLine_, {{Property::xScale, width}}, {.ms = 1000, .delay = 2, .easing = Easing::outQuad});
   time_->to(lowerLine_, {{Property::xScale, width}}, {.ms = 1100, .delay = 3, .easing = Easing::outQuad});

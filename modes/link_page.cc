@@ -72,7 +72,7 @@ void LinkPage::addField(size_t source, const std::string& caption, float y, cons
   const engine::Point place = sheet->toStage({0, y + 28});
   auto field = game.engine.dialogs->textField({.x = place.x,
                                                .y = place.y,
-                                               .width = game.right() - game.left() - 16,
+                                               .width = game.width() - 16,
                                                .height = 24 * sheet->yScale,
                                                .fontSize = 12,
                                                .placeholder = placeholder});

@@ -40,7 +40,7 @@ void StarPopup::showratingpopup(const engine::Ref<engine::Group>& parent) {
 }
 
 engine::Ref<engine::Shape> StarPopup::addPanel(engine::Color color, float height) {
-  auto panel = all_->rectangle(game_.right() - game_.left() + 256, height, color);
+  auto panel = all_->rectangle(game_.width() + 256, height, color);
   panel->moveTo(160, 240);
   panel->yScale = 0.1f;
   return panel;

@@ -107,7 +107,7 @@ void ShopPopup::addCloseButton() {
 }
 
 void ShopPopup::fitToScreen() {
-  const float room = game_.bottom() - game_.top() - game_.topInset - game_.bottomInset - 8;
+  const float room = game_.safeBottom() - game_.safeTop() - 8;
   const float height = 6.9f * step;
   if (height > room) content_->setScale(room / height);
   content_->y += (game_.topInset - game_.bottomInset) / 2;

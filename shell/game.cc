@@ -39,8 +39,10 @@ Game::Game(engine::Engine& engine, StartRules rules) : engine(engine), rules_(st
 
   engine::Insets insets = engine.device->insets();
   hasNotch = insets.top > 0;
-  topInset = hasNotch ? std::round(insets.top) : 0;
-  bottomInset = std::round(insets.bottom);
+  if (hasNotch) {
+    topInset = std::round(insets.top);
+    bottomInset = std::round(insets.bottom);
+  }
 
   ground = addGround(*this, engine.stage->behind);
   auto loading = engine.stage->behind->image("images/txt_loading.png", 72, 24);

@@ -230,8 +230,13 @@ class Game {
   float top() const { return engine.stage->visible().top; }
   float right() const { return engine.stage->visible().right; }
   float bottom() const { return engine.stage->visible().bottom; }
+  float width() const { return right() - left(); }
+  float height() const { return bottom() - top(); }
   bool hasNotch = false;
-  float topInset = 0, bottomInset = 0;  // rounded; topInset is 0 without a notch
+  float topInset = 0, bottomInset = 0;  // rounded; 0 without a notch
+  // Controls stay between these.
+  float safeTop() const { return top() + topInset; }
+  float safeBottom() const { return bottom() - bottomInset; }
   float bheight = 0;  // taken at the top of the screen: topInset in battles and the main menu
 
   long timewithoutpush = 0;  // wall clock seconds of the last touch

@@ -19,8 +19,7 @@ void IntroCard::show(const CardSubject& subject, const CardLayout& layout) {
   remove();
   layout_ = layout;
   all_ = game_.engine.stage->top->group();
-  auto background = all_->rectangle(game_.right() - game_.left() + 256, game_.bottom() - game_.top() + 512,
-                                    game_.theme.GC_levelBG);
+  auto background = all_->rectangle(game_.width() + 256, game_.height() + 512, game_.theme.GC_levelBG);
   background->moveTo(160, 240);
   // It is no part of the scene's view, so it comes in beside the scene's own fade, and before the battle is
   // called.
@@ -60,11 +59,11 @@ void IntroCard::addLines() {
 // The texts keep together; on a long screen they stand nearer to its middle.
 float IntroCard::headY() const {
   constexpr float needed = 440;
-  const float spare = game_.bottom() - game_.top() - game_.topInset - needed;
-  return game_.top() + game_.topInset + 0.3f * std::max(0.f, spare);
+  const float spare = game_.bottom() - game_.safeTop() - needed;
+  return game_.safeTop() + 0.3f * std::max(0.f, spare);
 }
 
-float IntroCard::footY() const { return game_.bottom() - 36 - (game_.hasNotch ? game_.bottomInset : 0); }
+float IntroCard::footY() const { return game_.safeBottom() - 36; }
 
 void IntroCard::addTexts(const CardSubject& subject) {
   auto add = [&](const Ref<engine::Group>& group, const std::string& text, float y, float size, Color color,
@@ -107,7 +106,7 @@ void IntroCard::addPicture(const CardSubject& subject) {
 }
 
 void IntroCard::reveal(const Ref<Timeline>& time, Callback whenShown) {
-  const float width = game_.right() - game_.left() - 64;
+  const float width = game_.width() - 64;
   time->to(topline_, {{Property::xScale, width}},
            {.ms = layout_.linesMs, .delay = 2, .easing = Easing::outQuad});
   time->to(bottomline_, {{Property::xScale, width}},

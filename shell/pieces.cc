@@ -4,8 +4,7 @@ namespace shell {
 
 engine::Ref<engine::Shape> addBackdrop(Game& game, const engine::Ref<engine::Group>& parent, float alpha,
                                        Color color) {
-  auto backdrop =
-      parent->rectangle(game.right() - game.left() + 256, game.bottom() - game.top() + 512, color);
+  auto backdrop = parent->rectangle(game.width() + 256, game.height() + 512, color);
   backdrop->moveTo(160, 240);
   backdrop->alpha = alpha;
   backdrop->onTouch = [](const engine::TouchEvent&) { return true; };

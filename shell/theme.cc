@@ -81,8 +81,7 @@ engine::Ref<engine::Image> addGround(Game& game, const engine::Ref<engine::Group
   constexpr float width = 480, height = 640;
   auto ground = parent->image("images/look/menu_ground.png", width, height);
   ground->moveTo(160, 240);
-  ground->setScale(
-      std::max({1.f, (game.right() - game.left()) / width, (game.bottom() - game.top()) / height}));
+  ground->setScale(std::max({1.f, game.width() / width, game.height() / height}));
   ground->fill = isWhite(game) ? rgb(0, 0, 0) : rgb(255, 255, 255);
   return ground;
 }
@@ -110,8 +109,8 @@ engine::Ref<engine::Emitter> addMysticEffect(Game& game, const engine::Ref<engin
   auto effect = parent->emitter("halloweenfx.json");
   effect->moveTo(160, 240);
   effect->alpha = 0.36f;
-  effect->design.sourceVarianceX = (game.right() - game.left()) / 2;
-  effect->design.sourceVarianceY = (game.bottom() - game.top() + game.topInset) / 2;
+  effect->design.sourceVarianceX = game.width() / 2;
+  effect->design.sourceVarianceY = (game.height() + game.topInset) / 2;
   if (game.hasNotch) effect->design.maxParticles = std::min(effect->design.maxParticles, 300);
   effect->design.tint(mysticColors[0]);
   auto step = game.engine.time->every(3000, [effect, next = 0u]() mutable {

@@ -15,8 +15,8 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
     : game_(game), time_(time), window_(game, parent, time, buttons.size() == 1 ? 196 : 148) {
   const bool isHint = buttons.size() == 1;
   const float halfHeight = window_.band->height() / 2, buttonY = 240 + halfHeight - 26;
-  text_ = window_.all->text(title + "\n\n" + text,
-                            {.size = isHint ? 13.f : 16.f, .width = game.right() - game.left() - 58});
+  text_ =
+      window_.all->text(title + "\n\n" + text, {.size = isHint ? 13.f : 16.f, .width = game.width() - 58});
   text_->moveTo(160, 240 - 20);
   shell::fitBox(text_, 2 * halfHeight - 56);
   shell::balanceLines(text_);

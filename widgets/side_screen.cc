@@ -19,11 +19,10 @@ void SideScreen::build() {
   game.sounds->lookupmusic();
 
   constexpr float least = 480;
-  const float top = game.top() + game.topInset,
-              bottom = game.bottom() - (game.hasNotch ? game.bottomInset : 0);
+  const float top = game.safeTop(), bottom = game.safeBottom();
   const float scale = std::min(1.f, (bottom - top) / least);
   height_ = (bottom - top) / scale;
-  width_ = (game.right() - game.left()) / scale;
+  width_ = game.width() / scale;
   sheet = view->group();
   sheet->moveTo(160, top);
   sheet->setScale(scale);
