@@ -24,7 +24,6 @@ constexpr Band bossMoney[] = {{49, {66, 86}}, {99, {76, 99}}, {0, {99, 130}}};
 constexpr Band breathers[] = {{1, {10000, 20000}}, {9, {5000, 26000}}, {19, {7000, 30000}}, {39, {8000, 33000}}};
 
 constexpr int firstBoss = 16, lastBoss = 23, openingBoss = 24;
-constexpr int resistanceColor[] = {0, 4, 3, 6};  // of the kinds 1 to 3, which resist the weapon of their number
 
 template <size_t N>
 const Band* find(const Band (&bands)[N], int wave) {
@@ -95,7 +94,7 @@ class Generator {
     WaveEnemy enemy;
     enemy.enemynumber = kind;
     enemy.resistance = kind <= 3 ? kind : 0;
-    enemy.colorID = kind <= 3 ? resistanceColor[kind] : draw({1, 48});
+    enemy.colorID = kind <= 3 ? immuneColors[kind] : draw({1, 48});
     enemy.rotationON = kind == 4 || kind == 5 || kind == 9;
     enemy.speed = chooseSpeed();
     enemy.deathmoney = enemy.scorePoints = draw(find(ordinaryMoney, wave_)->range);

@@ -23,7 +23,13 @@ struct WaveEnemy {
   bool operator==(const WaveEnemy&) const = default;
 };
 
-inline constexpr int maxEnemiesInWave = 1000;  // more would bring a phone to a standstill
+// What can be played.
+inline constexpr int maxEnemiesInWave = 1000;   // more would bring a phone to a standstill
+inline constexpr int longestTime = 3'600'000;   // ms
+inline constexpr int mostPoints = 100'000'000;  // hit points, rings: sums over a battle still fit
+
+// The colour of a creep tells which weapon does it no harm: 1, 2 or 3.
+inline constexpr int immuneColors[] = {0, 4, 3, 6};
 
 struct Wave {
   std::vector<WaveEnemy> enemies;  // in the order in which they enter

@@ -14,8 +14,6 @@ namespace {
 using Json = nlohmann::json;
 
 constexpr int maxWaves = 999;
-constexpr int longestTime = 3'600'000;  // ms
-constexpr int most = 100'000'000;       // hit points, rings: sums over a battle still fit
 constexpr int firstAnyColor = 14, lastAnyColor = 80;
 
 struct Field {
@@ -26,9 +24,12 @@ struct Field {
 
 // A value outside of these bounds cannot be played.
 constexpr Field rules[] = {
-    {"enemies", &WaveEnemy::enemynumber, 1, most},        {"speed", &WaveEnemy::speed, 1, longestTime},
-    {"spawntime", &WaveEnemy::spawntime, 0, longestTime}, {"hitpoints", &WaveEnemy::hitpoints, 1, most},
-    {"deathmoney", &WaveEnemy::deathmoney, 0, most},      {"scorePoints", &WaveEnemy::scorePoints, 0, most},
+    {"enemies", &WaveEnemy::enemynumber, 1, mostPoints},
+    {"speed", &WaveEnemy::speed, 1, longestTime},
+    {"spawntime", &WaveEnemy::spawntime, 0, longestTime},
+    {"hitpoints", &WaveEnemy::hitpoints, 1, mostPoints},
+    {"deathmoney", &WaveEnemy::deathmoney, 0, mostPoints},
+    {"scorePoints", &WaveEnemy::scorePoints, 0, mostPoints},
     {"rotationON", &WaveEnemy::rotationON, 0, 1},
 };
 
@@ -85,7 +86,7 @@ class WaveReader {
     if (random_ && name == "colorID" && value == "any") return random_(firstAnyColor, lastAnyColor);
     if (!value.is_number()) fail("has " + value.dump() + " in \"" + name + "\" where a number belongs");
     double found = value.get<double>();
-    if (std::abs(found) > most) fail("has an absurd value in \"" + name + "\": " + value.dump());
+    if (std::abs(found) > mostPoints) fail("has an absurd value in \"" + name + "\": " + value.dump());
     return int(std::lround(found));
   }
 

@@ -11,8 +11,6 @@ namespace {
 using battle::Battle;
 using engine::Ref;
 
-// The bar at the bottom ends above what a phone keeps for itself.
-
 class EarlyHud final : public battle::Hud {
  public:
   using Hud::Hud;

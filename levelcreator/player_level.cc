@@ -7,14 +7,14 @@
 
 #include "campaign/weapons.h"
 #include "engine/files.h"
+#include "progress/universe.h"
 
 namespace levelcreator {
 namespace {
 
 using Json = nlohmann::json;
 
-constexpr int campaignMaps = 117;
-constexpr int immuneColors[] = {0, 4, 3, 6};  // of the weapon that does no harm
+using campaign::immuneColors;
 
 // The file has a list of 13 numbers for each of these, the level's own values too.
 struct RowMember {
@@ -158,7 +158,7 @@ std::optional<PlayerLevel> readLevel(const Json& file) try {
   PlayerLevel level;
   for (const LevelMember& member : levelMembers) readEntry(file[0], member.name, 0, level.*member.value);
   level.usedenemysheet = std::clamp(level.usedenemysheet, 1, enemySheets);
-  level.theusedexistingpathnumber = std::clamp(level.theusedexistingpathnumber, 1, campaignMaps);
+  level.theusedexistingpathnumber = std::clamp(level.theusedexistingpathnumber, 1, progress::campaignMaps);
   for (const Json& wave : file) level.waves.push_back(readWave(wave, level.usedenemysheet));
   level.maxwaves = readWaveCount(file);
   return level;
@@ -190,7 +190,7 @@ Json writeLevel(const PlayerLevel& level) {
 
 campaign::Waves returnWave(const PlayerLevel& level, std::optional<int> only) {
   const auto isWeapon = [](int type) { return type >= 1 && type <= campaign::weaponTypes; };
-  constexpr int longest = 3'600'000, most = 100'000'000;  // ms; hit points and rings, whose sums still fit
+  constexpr int longest = campaign::longestTime, most = campaign::mostPoints;
   campaign::Waves waves;
   const int count = std::min<int>(level.maxwaves, level.waves.size());
   for (int number = 1; number <= count; ++number) {

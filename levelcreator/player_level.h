@@ -48,7 +48,7 @@ struct PlayerLevel {
   int maxwaves = fewestWaves;
   int allowedweapons = 5;  // types from 1 on; 6: also the bonus weapons
   int allowedreactorhits = 5;
-  int theusedexistingpathnumber = 1;  // the campaign map whose paths it uses, 1 to 117
+  int theusedexistingpathnumber = 1;  // the campaign map whose paths it uses
   std::vector<PlayerLevelWave> waves;
   bool operator==(const PlayerLevel&) const = default;
 };

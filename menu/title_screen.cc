@@ -5,6 +5,7 @@
 #include "menu/far_roads.h"
 #include "shell/fit.h"
 #include "shell/press.h"
+#include "shell/texts.h"
 #include "shell/theme.h"
 
 namespace menu {
@@ -167,10 +168,10 @@ void TitleScreen::addWidgets() {
 
 Ref<engine::Node> TitleScreen::addLanguage(float x) {
   if (rules_.flags) {
-    constexpr const char* order[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
-                                     "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
+    constexpr auto& order = shell::languages;
     const auto found = std::find(std::begin(order), std::end(order), game_.language);
-    auto flag = view_->sprite({rules_.flags, 128, 128}, {{"flags", engine::frameRange(1, 20)}});
+    auto flag =
+        view_->sprite({rules_.flags, 128, 128}, {{"flags", engine::frameRange(1, int(std::size(order)))}});
     flag->setFrame(found == std::end(order) ? 1 : static_cast<int>(found - order) + 1);
     flag->setScale(0.4f);
     flag->moveTo(x, widgetRow);

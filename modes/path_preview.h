@@ -10,9 +10,9 @@
 
 namespace modes {
 
-inline constexpr int campaignMaps = 117;  // Sol's 90 levels, then Kepler's 27
+using progress::campaignMaps;
 
-shell::LevelIdentity levelOfMap(int number);  // 1 to 117
+shell::LevelIdentity levelOfMap(int number);
 
 // The paths of all campaign maps; each file is read once. Empty for a map that cannot be read.
 class MapPaths {

@@ -1,6 +1,7 @@
 #include "options/choosers.h"
 
 #include "shell/fit.h"
+#include "shell/texts.h"
 #include "shell/theme.h"
 
 namespace options {
@@ -53,12 +54,7 @@ void DifficultyScreen::showselecteddifficulty() {
   }
 }
 
-namespace {
-
-constexpr const char* languages[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
-                                     "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
-
-}  // namespace
+using shell::languages;
 
 void LanguageScreen::addContent() {
   title_ = addTitle("");

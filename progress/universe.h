@@ -7,6 +7,8 @@ namespace progress {
 inline constexpr int sol = 1, kepler = 2;
 inline constexpr int maxworldsinsystem1 = 10, maxworldsinsystem2 = 3;
 inline constexpr int levelsInWorld = 9;
+// Maps are numbered from 1 on, Sol's first.
+inline constexpr int campaignMaps = (maxworldsinsystem1 + maxworldsinsystem2) * levelsInWorld;
 
 // A colony, or with any level its world.
 struct LevelIdentity {

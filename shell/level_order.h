@@ -29,7 +29,7 @@ struct LevelOrder {
   std::string battle = scene::battle;  // the kind of battle, which bears the name of its scene
   Mode mode = Mode::campaign;
   LevelIdentity level;         // in the campaign, or the map chosen for casual play
-  int map = 1;                 // that map's number, 1 to 117
+  int map = 1;                 // that map's number
   int money = 20;              // rings at the start of casual play
   bool endless = false;        // endless waves in casual play
   std::optional<Color> color;  // of the card; else the theme's

@@ -13,6 +13,10 @@ namespace shell {
 inline constexpr char languageFile[] = "GameLanguage.json";
 std::string playersLanguage(engine::Files& files, const std::string& deviceLanguage);
 
+// What the game speaks, in the order in which the player chooses.
+inline constexpr const char* languages[] = {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
+                                            "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
+
 class Texts {
  public:
   // The files are read when somebody says so or asks for a text: the first picture needs none.

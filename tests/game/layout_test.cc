@@ -5,6 +5,7 @@
 #include <set>
 
 #include "levelcreator/draft.h"
+#include "shell/texts.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -159,8 +160,7 @@ TEST_P(Layout, HasRoomForEveryLanguage) {
   shell::Game& game = screen.run->game();
   const Bounds visible = screen.run->engine().stage->visible();
   constexpr float tolerance = 1.5f, smallest = 6;
-  for (const char* language : {"en", "de", "fr", "es", "it", "jp", "no", "ru", "vn", "se",
-                               "nl", "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"}) {
+  for (const char* language : shell::languages) {
     game.chooseLanguage(language);
     for (const std::string scene : scenes) {
       screen.open(scene);

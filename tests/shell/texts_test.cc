@@ -1,3 +1,5 @@
+#include "shell/texts.h"
+
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -37,8 +39,6 @@ bool isInEnglish(const std::string& key, const std::string& language) {
 }
 
 TEST(Texts, ExistInAllLanguages) {
-  const char* languages[] = {"de", "fr", "es", "it", "jp", "no", "ru", "vn", "se", "nl",
-                             "kr", "dk", "fi", "pt", "tr", "cn", "cz", "pl", "in"};
   std::set<std::string> keys;
   for (const auto& file : std::filesystem::directory_iterator(folders::source() + "/assets/texts")) {
     const bool isForEverybody = file.path().filename() == "english.json";
@@ -46,8 +46,8 @@ TEST(Texts, ExistInAllLanguages) {
     for (const auto& [key, versions] : texts.items()) {
       EXPECT_TRUE(keys.insert(key).second) << key << " stands in two files";
       const std::string english = versions.at("en");
-      for (const std::string language : languages) {
-        if (isForEverybody || isInEnglish(key, language)) continue;
+      for (const std::string language : shell::languages) {
+        if (language == "en" || isForEverybody || isInEnglish(key, language)) continue;
         const std::string text = versions.value(language, "");
         EXPECT_FALSE(text.empty()) << key << " in " << language;
         EXPECT_EQ(gaps(text), gaps(english)) << key << " in " << language;
