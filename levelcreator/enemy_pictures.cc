@@ -54,11 +54,11 @@ void EnemyPictures::show(const Ref<engine::Sprite>& sprite, int kind) {
 }
 
 Ref<Group> EnemyPictures::addBoss(const Ref<Group>& parent, int bossnumber, float room) {
-  constexpr float roomOfBoss = 26;  // with its sparks
+  constexpr float roomOfBody = 24, roomOfBoss = 30;  // with its arms and sparks
   auto boss = parent->group();
   boss->setScale(std::min(1.f, room / roomOfBoss));
   boss->emitter("boss" + std::to_string(bossnumber) + ".json");
-  add(boss, bossKind, roomOfBoss)->fill = findBoss(bossnumber)->color;
+  add(boss, bossKind, roomOfBody)->fill = findBoss(bossnumber)->color;
   return boss;
 }
 

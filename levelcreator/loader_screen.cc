@@ -36,9 +36,9 @@ void LoaderScreen::addContent() {
     return text;
   };
   // The field stands high, where no keyboard covers it.
-  constexpr float descriptionTop = 54, fieldTop = 102, textTop = fieldTop + 54;
+  constexpr float descriptionTop = 52, fieldTop = 108, textTop = fieldTop + 54;
   title_ = addTitle(game.text("lc.loader.title"));
-  description_ = addText("lc.loader.info", descriptionTop, fieldTop - 4);
+  description_ = addText("lc.loader.info", descriptionTop, fieldTop - 8);
   addField(0, game.text("lc.loader.field"), fieldTop,
            shell::isWhite(game) ? "Enter path to file here..." : "https://");
   addPanel(textTop, bottom - textTop - 8, game.theme.GC_notsolvedcolor);

@@ -125,8 +125,9 @@ void SlotPopup::show(Row& row, const std::string& label) {
   row.isFilled = true;
   row.plate->fill = row.plate->stroke = filled;
   row.label->setText(label);
-  row.label->fill = black;
-  shell::fitLine(row.label, labelWidth - 16);
+  row.label->setOptions(
+      {.size = 14, .color = black, .align = engine::Align::right, .width = labelWidth - 16});
+  shell::fitBox(row.label, buttonHeight - 6);
 }
 
 void SlotPopup::save(int slot) {
