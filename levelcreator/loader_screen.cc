@@ -31,7 +31,6 @@ void LoaderScreen::addContent() {
   const auto addText = [this](const std::string& key, float from, float to) {
     auto text = sheet->text(game.text(key), {.size = 12, .color = captionColor(), .width = width() - 28});
     shell::fitBox(text, to - from);
-    shell::balanceLines(text);
     text->y = (from + to) / 2;
     return text;
   };
@@ -40,7 +39,7 @@ void LoaderScreen::addContent() {
   title_ = addTitle(game.text("lc.loader.title"));
   description_ = addText("lc.loader.info", descriptionTop, fieldTop - 8);
   addField(0, game.text("lc.loader.field"), fieldTop,
-           shell::isWhite(game) ? "Enter path to file here..." : "https://");
+           shell::isWhite(game) ? game.text("creator.field") : "https://");
   addPanel(textTop, bottom - textTop - 8, game.theme.GC_notsolvedcolor);
   addText("lc.loader.text", textTop + 8, bottom - 16);
 

@@ -22,7 +22,6 @@ Ref<Group> Page::addBigButton(float y, const std::string& name, const std::strin
   button->moveTo(0, y);
   button->image("images/ordvane/bigbutton.png", plateWidth, plateHeight)->fill = color;
   auto label = button->text(game.text(key), {.size = 18, .width = room});
-  shell::balanceLines(label);
   shell::fitBox(label, plateHeight - 18);
   makeButton(button, name, std::move(action));
 
@@ -33,7 +32,6 @@ Ref<Group> Page::addBigButton(float y, const std::string& name, const std::strin
   if (explanation->width() * readable > lineWidth) {
     explanation->setOptions({.size = 13, .color = explanation->fill, .width = lineWidth});
     shell::fitBox(explanation, roomBelow - margin);
-    shell::balanceLines(explanation);
   } else {
     shell::fitLine(explanation, lineWidth);
   }

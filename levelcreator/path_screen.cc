@@ -35,7 +35,6 @@ void PathScreen::addContent() {
                           {.size = 14, .color = shell::plainTextColor(game), .width = width() - 24});
   const float room = 108;
   shell::fitBox(note, room);
-  shell::balanceLines(note);
   note->anchorY = 1;
   note->moveTo(0, height() - 8);
 }

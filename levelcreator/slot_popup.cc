@@ -73,11 +73,12 @@ void SlotPopup::show(bool isOpen) {
 void SlotPopup::addSlots(float top) {
   for (int slot = 1; slot <= slots; ++slot) {
     const std::string number = std::to_string(slot);
-    row(slot) = addRow(top + (slot - 1) * rowHeight,
-                       {{"load", "load_slot" + number, palette::accent[4], [this, slot] { load(slot); }},
-                        {"save", "saveslot" + number, palette::accent[7], [this, slot] { save(slot); }},
-                        {"play", "playslot" + number, palette::accent[6], [this, slot] { play(slot); }}});
-    if (page_.draft().isFilled(slot)) show(row(slot), "Slot " + number + " Game");
+    row(slot) =
+        addRow(top + (slot - 1) * rowHeight,
+               {{"lc.slots.load", "load_slot" + number, palette::accent[4], [this, slot] { load(slot); }},
+                {"lc.slots.save", "saveslot" + number, palette::accent[7], [this, slot] { save(slot); }},
+                {"lc.slots.play", "playslot" + number, palette::accent[6], [this, slot] { play(slot); }}});
+    if (page_.draft().isFilled(slot)) show(row(slot), game_.text("lc.slots.game", {{"slot", number}}));
   }
 }
 
@@ -88,17 +89,17 @@ void SlotPopup::addMemory(float y) {
   const auto whenThere = [this](const char* otherwise, engine::Callback action) {
     return [this, otherwise, action] { page_.draft().hasLevel() ? action() : page_.tell(otherwise); };
   };
-  Row memory = addRow(y, {{"load", "autoslot_load", palette::accent[4],
+  Row memory = addRow(y, {{"lc.slots.load", "autoslot_load", palette::accent[4],
                            whenThere("lc.alert.nothingToLoad", [this] { page_.goOn(scenes::path); })},
-                          {"play", "playautoslot", palette::accent[6],
+                          {"lc.slots.play", "playautoslot", palette::accent[6],
                            whenThere("lc.alert.stillEmpty",
                                      [this] {
                                        finish(page_.draft().level);
                                        playLevel(game_);
                                      })},
-                          {"send", "sendlevel", palette::accent[8],
+                          {"lc.slots.send", "sendlevel", palette::accent[8],
                            whenThere("lc.alert.nothingToSend", [this] { send(); })}});
-  if (page_.draft().hasLevel()) show(memory, "autosave");
+  if (page_.draft().hasLevel()) show(memory, game_.text("lc.slots.autosave"));
 }
 
 SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons) {
@@ -106,7 +107,7 @@ SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons)
   float x = -(labelWidth + buttons.size() * (buttonWidth + gap)) / 2;
   row.plate = addPlate(sheet_, labelWidth, empty);
   row.plate->moveTo(x + labelWidth / 2, y);
-  row.label = sheet_->text("empty", {.size = 14, .color = empty});
+  row.label = sheet_->text(game_.text("lc.slots.empty"), {.size = 14, .color = empty});
   row.label->anchorX = 1;
   row.label->moveTo(x + labelWidth - 8, y);
   x += labelWidth + gap;
@@ -114,7 +115,7 @@ SlotPopup::Row SlotPopup::addRow(float y, std::initializer_list<Button> buttons)
     auto control = sheet_->group();
     control->moveTo(x + buttonWidth / 2, y);
     addPlate(control, buttonWidth, button.color);
-    control->text(button.caption, {.size = 14});
+    control->text(game_.text(button.caption), {.size = 14});
     page_.makeButton(control, button.name, button.action);
     x += buttonWidth + gap;
   }

@@ -19,7 +19,7 @@ class SlotPopup {
     bool isFilled = false;
   };
   struct Button {
-    const char* caption;
+    const char* caption;  // its key
     std::string name;
     Color color;
     engine::Callback action;

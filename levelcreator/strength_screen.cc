@@ -15,7 +15,6 @@ void StrengthScreen::addContent() {
     auto text = sheet->text(game.text(key),
                             {.size = 14, .color = shell::plainTextColor(game), .width = width() - 24});
     shell::fitBox(text, room);
-    shell::balanceLines(text);
     text->anchorY = 0;
     text->moveTo(0, y);
   };

@@ -158,29 +158,31 @@ bool WaveEditor::changeWaveTime(int by) {
 
 void WaveEditor::addActions(float top, float pitch) {
   const Action copy{.name = "copy",
-                    .caption = "copy",
+                    .caption = "lc.waves.copy",
                     .sound = "click",
                     .act = [this] { copyValue(); },
                     .isPossible = [this] { return rows_->chosen().has_value(); },
                     .hasCopied = [this] { return copiedValue_.has_value(); }};
   const Action paste{.name = "paste",
-                     .caption = "paste",
+                     .caption = "lc.waves.paste",
                      .sound = "worldSelection",
                      .act = [this] { pasteValue(); },
                      .isPossible = [this] { return canPasteValue(); }};
   const Action copyWave{.name = "copywave",
-                        .caption = "copy wave",
+                        .caption = "lc.waves.copyWave",
                         .sound = "click",
                         .act = [this] { copiedWave_ = draft().shownWave(); },
                         .hasCopied = [this] { return copiedWave_.has_value(); }};
   const Action pasteWave{.name = "pastewave",
-                         .caption = "paste wave",
+                         .caption = "lc.waves.pasteWave",
                          .sound = "worldSelection",
                          .act = [this] { this->pasteWave(); },
                          .isPossible = [this] { return copiedWave_.has_value(); }};
   const Action clearWave{
-      .name = "clearwave", .caption = "clear wave", .sound = "click", .act = [this] { this->clearWave(); }};
-  const Action testWave{.name = "testwave", .caption = "test wave", .sound = "click", .act = [this] {
+      .name = "clearwave", .caption = "lc.waves.clearWave", .sound = "click", .act = [this] {
+        this->clearWave();
+      }};
+  const Action testWave{.name = "testwave", .caption = "lc.waves.testWave", .sound = "click", .act = [this] {
                           saveAndGoOn(scenes::strength);
                         }};
   constexpr float columnPitch = 70;
@@ -199,7 +201,7 @@ void WaveEditor::addAction(float x, float y, float height, Action action) {
   button->moveTo(x, y);
   button->name = action.name;
   action.plate = button->image("images/ordvane/ringfield2.png", plateWidth, height);
-  action.text = button->text(action.caption, {.size = 10.8f});
+  action.text = button->text(game.text(action.caption), {.size = 10.8f});
   shell::fitLine(action.text, plateWidth - 12);
 
   const auto act = [this, act = action.act] {

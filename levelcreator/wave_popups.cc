@@ -46,17 +46,17 @@ void WavePopups::open(int row) {
   time_->to(all_, {{engine::Property::alpha, 1}}, {.ms = 100});
 }
 
-void WavePopups::addTitle(const std::string& text, float y) {
-  all_->text(text, {.size = 16, .color = palette::accent[5]})->y = y + titleHeight / 2;
+void WavePopups::addTitle(const std::string& key, float y) {
+  all_->text(game_.text(key), {.size = 16, .color = palette::accent[5]})->y = y + titleHeight / 2;
 }
 
 void WavePopups::chooseEnemy(int row) {
   open(row);
   pictures_ = std::make_unique<EnemyPictures>(time_, sheet());
   const float half = height_ / 2, height = half - titleHeight, middle = titleHeight + height / 2;
-  addTitle("choose enemy type", 0);
+  addTitle("lc.waves.enemyType", 0);
   addKinds(middle, height);
-  addTitle("choose boss type", half);
+  addTitle("lc.waves.bossType", half);
   addBosses(half + middle, height);
 }
 
@@ -107,7 +107,7 @@ void WavePopups::chooseColor(int row) {
   if (reason) return page_.tell(reason, "lc.alert.noteOk", "lc.alert.note");
 
   open(row);
-  addTitle("choose enemy color", 0);
+  addTitle("lc.waves.enemyColor", 0);
   constexpr int columns = 20, lines = 5, colors = columns * lines;
   constexpr float margin = 4, gap = 2;
   const float height = height_ - titleHeight - 2 * margin, y = titleHeight + margin + height / 2;

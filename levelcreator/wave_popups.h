@@ -37,7 +37,7 @@ class WavePopups {
   };
 
   void open(int row);
-  void addTitle(const std::string& text, float y);
+  void addTitle(const std::string& key, float y);
   void addKinds(float y, float height);
   void addBosses(float y, float height);
   void add(Choice choice);

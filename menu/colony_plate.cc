@@ -29,7 +29,7 @@ engine::Ref<engine::Group> addColonyPlate(shell::Game& game, const engine::Ref<e
     number->fill = game.theme.GC_levelBG;
     number->setScale(0.8f);
     number->y = -10;
-    all->text("won", {.size = 8, .color = game.theme.GC_levelBG})->y = 2;
+    all->text(game.text("colony.won"), {.size = 8, .color = game.theme.GC_levelBG})->y = 2;
   }
   auto badge =
       all->sprite({"images/ordvane/wonstatussprite.png", 96, 32}, {{"wonstatus", engine::frameRange(1, 8)}});

@@ -108,7 +108,7 @@ void ResultWindow::addWord(const Ref<Group>& group, const std::string& word, eng
   const bool isTall = std::string_view("jp cn kr in").find(game_.language) != std::string_view::npos;
   auto light = group->image("images/look/light.png", 128, 128);
   auto add = [&](engine::Color fill, float x, float y, float alpha) {
-    auto text = group->text(word, {.size = isTall ? 72.f : 94.f, .color = fill});
+    auto text = group->text(word, {.size = isTall ? 72.f : 88.f, .color = fill});
     shell::fitLine(text, game_.width() - 24);
     text->moveTo(x, y);
     text->alpha = alpha;

@@ -23,7 +23,7 @@ ResultRow::ResultRow(shell::Game& game, const Ref<engine::Group>& parent, const 
   time->to(all_, {{Property::alpha, 1}}, {.ms = 100, .delay = 240});
   const progress::Record& record = game.record;
   points_ = addNumber(game.text("battle.points"), -beside, 0);
-  total_ = addNumber("total score", beside, record.totalGameHighScore - record.actualLevelScore);
+  total_ = addNumber(game.text("title.score"), beside, record.totalGameHighScore - record.actualLevelScore);
   if (before) before_ = addColonyPlate(game, all_, *before);
   if (after && after->mastered) {
     after_ = addColonyPlate(game, all_, *after);

@@ -33,7 +33,6 @@ SystemWindow::SystemWindow(shell::Game& game, const Ref<Group>& view, const Ref<
     text->anchorY = 0;
     text->moveTo(160, std::round(480 * 0.565f));
     shell::fitBox(text, 240 + bandHeight / 2 - 6 - text->y);
-    shell::balanceLines(text);
     text->alpha = 0;
     return text;
   };

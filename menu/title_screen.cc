@@ -31,7 +31,7 @@ TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<en
   addMainButtons();
   addLogo();
 
-  auto score = view->text("total score", {.size = 10, .color = game.theme.GC_hudtext});
+  auto score = view->text(game.text("title.score"), {.size = 10, .color = game.theme.GC_hudtext});
   score->anchorY = 0;
   score->moveTo(middle, game.hasNotch ? game.safeTop() : game.top() + 3);
 }

@@ -38,8 +38,8 @@ void CreatorScreen::addContent() {
   constexpr float explanationTop = 48;
   addPanel(explanationTop, wavesY - 8 - explanationTop, game.theme.GC_notsolvedcolor);
   addExplanation(explanationTop + 6, wavesY - 14);
-  addField(0, game.text("creator.waves"), wavesY);
-  addField(1, game.text("creator.map"), mapY);
+  addField(0, game.text("creator.waves"), wavesY, game.text("creator.field"));
+  addField(1, game.text("creator.map"), mapY, game.text("creator.field"));
 }
 
 // One text, interrupted by the link to the creator kit.

@@ -37,8 +37,7 @@ class LinkPage : public widgets::SideScreen {
   // start button begins.
   float addFrame(std::vector<Source> sources, const Words& words);
   // `y` is the upper edge of the caption.
-  void addField(size_t source, const std::string& caption, float y,
-                const std::string& placeholder = "Enter path to file here...");
+  void addField(size_t source, const std::string& caption, float y, const std::string& placeholder);
   Color captionColor() const;
 
   void opened() override;

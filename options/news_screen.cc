@@ -62,7 +62,7 @@ void NewsScreen::addSpinner() {
   spinner->moveTo(0, y - 20);
   spinner->fill = color;
   spinner_ = spinner;
-  status_ = sheet->text("loading", {.size = 18, .color = color, .width = 280});
+  status_ = sheet->text(game.text("news.loading"), {.size = 18, .color = color, .width = 280});
   status_->moveTo(0, y + 32);
   time->every(2, [spinner] {
     if (spinner->rotation <= 0) spinner->rotation = 360;
@@ -86,7 +86,7 @@ bool NewsScreen::isNewDay() {
 void NewsScreen::download() {
   std::string server = game.setting("server");
   if (server.empty()) {
-    time->after(1, [this] { showFailure("no server"); });
+    time->after(1, [this] { showFailure(game.text("news.noServer")); });
     return;
   }
   download_ = game.engine.network->download(
@@ -97,7 +97,7 @@ void NewsScreen::download() {
           showFailure(result.error);
           return;
         }
-        if (!showNews(500)) showFailure("the text cannot be read");
+        if (!showNews(500)) showFailure(game.text("news.unreadable"));
         game.run.downloadallowedatfirststart = false;
         isNewDay();
       });
@@ -105,7 +105,7 @@ void NewsScreen::download() {
 
 void NewsScreen::showFailure(const std::string& error) {
   spinner_->alpha = 0;
-  status_->setText("Download failed!\n" + error);
+  status_->setText(game.text("news.failed") + "\n" + error);
 }
 
 // Between the logo and the buttons. Long news are set in smaller type, endless ones are cut.

@@ -23,7 +23,7 @@ void SettingsScreen::addControls() {
   // Two blocks at the ends, and two between them that share what room is left.
   constexpr float themesEnd = 112, restoreHeight = 46, linksHeight = 142, switchesHeight = 144;
   const float gap = (height() - themesEnd - restoreHeight - linksHeight - switchesHeight) / 3;
-  addLine("version", 0, 10, label_, 12);
+  addLine(game.text("settings.version"), 0, 10, label_, 12);
   addLink("version", game.setting("version"), game.setting("storeAddress"), 0, 24, link_);
   addThemes(44);
   addRestore(themesEnd + gap);
@@ -52,7 +52,7 @@ void SettingsScreen::addSwitches(float y) {
   });
   show(*save, run.savesettings, saveTint);
 
-  addLine("SOUND SETTINGS", 0, y + 80, label_, 12);
+  addLine(game.text("settings.sounds"), 0, y + 80, label_, 12);
   addSpeaker("voice", "images/quillmere/lautsprecher2.png", -80, y + 118, game.voiceFXOn);
   addSpeaker("music", "images/quillmere/lautsprecher.png", 0, y + 118, game.musicOn);
   addSpeaker("soundfx", "images/quillmere/lautsprecher3.png", 80, y + 118, game.soundFXOn);
@@ -122,7 +122,7 @@ void SettingsScreen::addRestore(float y) {
   auto button = sheet->group();
   button->moveTo(0, y + 30);
   button->image("images/quillmere/modebutton.png", 128, 30)->fill = rgb(255, 204, 0);
-  shell::fitLine(button->text(game.text("settings.restore"), {.size = 18, .color = {0, 0, 0}}), 110);
+  shell::fitLine(button->text(game.text("settings.restore"), {.size = 18, .color = {0, 0, 0}}), 102);
   makeButton(button, "restore",
              [this] {
                if (game.shop) game.shop->restoreFromSettings();
@@ -135,16 +135,16 @@ void SettingsScreen::addRestore(float y) {
 
 void SettingsScreen::addLinks(float y) {
   const std::string mail = game.setting("supportMail");
-  addLine("support & feedback", 0, y + 6, label_, 12);
+  addLine(game.text("settings.support"), 0, y + 6, label_, 12);
   addLink("mail", mail, "mailto:" + mail, 0, y + 20, link_);
-  addLine("visit the official game website", 0, y + 42, label_, 12);
+  addLine(game.text("settings.website"), 0, y + 42, label_, 12);
   addLink("website", game.setting("webAddress"), game.setting("webAddress"), 0, y + 56, palette::accent[4]);
-  addLine("(upcoming features info, help, press material & more!)", 0, y + 69, label_, 10);
-  addLine("follow our development blog", 0, y + 88, label_, 12);
+  addLine(game.text("settings.websiteInfo"), 0, y + 69, label_, 10);
+  addLine(game.text("settings.blog"), 0, y + 88, label_, 12);
   addLink("blog", game.setting("blogAddress"), game.setting("blogAddress"), 0, y + 102, link_);
   for (auto [name, x, color] :
        {std::tuple{"twitter", -52.f, palette::accent[5]}, std::tuple{"facebook", 52.f, palette::accent[6]}}) {
-    addLine("follow us on", x, y + 122, label_, 12);
+    addLine(game.text("settings.followUs"), x, y + 122, label_, 12);
     addLink(name, name, game.setting(std::string(name) + "Address"), x, y + 136, color);
   }
 }
@@ -167,7 +167,7 @@ SettingsScreen::Switch SettingsScreen::addSwitch(const std::string& name, const 
 }
 
 void SettingsScreen::show(const Switch& control, bool on, Color tint) {
-  control.text->setText(on ? "On" : "Off");
+  control.text->setText(game.text(on ? "settings.on" : "settings.off"));
   control.text->fill = on ? rgb(0, 0, 0) : rgb(255, 255, 255);
   control.plate->fill = on ? tint : game.theme.GC_notsolvedcolor;
 }

@@ -17,6 +17,7 @@ void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest)
     text->setOptions(options);
   }
   text->setScale(std::min(1.f, height / std::max(1.f, text->height())));
+  if (options.align == engine::Align::centre) balanceLines(text);
 }
 
 // The narrowest box that needs no further line.

@@ -7,10 +7,10 @@ namespace shell {
 
 // A line that is wider is made smaller.
 void fitLine(const engine::Ref<engine::Text>& text, float width);
-// Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a
-// whole.
-void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest = 8);
 // Wrapped text whose last line would hold a lonely word: all lines become about as long as each other.
 void balanceLines(const engine::Ref<engine::Text>& text);
+// Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a
+// whole. Its lines are balanced when they are centred.
+void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest = 8);
 
 }  // namespace shell

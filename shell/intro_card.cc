@@ -78,7 +78,6 @@ void IntroCard::addTexts(const CardSubject& subject) {
   auto text = add(textgroup2_, subject.text, top + layout_.text, 14, game_.sceneState.textColor, 256);
   text->anchorY = 0;
   fitBox(text, footY() - 30 - text->y, 10);
-  balanceLines(text);
 
   taptostarttext_ = add(textgroup2_, game_.text("card.tap"), footY(), 14,
                         game_.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4], 256);

@@ -34,8 +34,8 @@ LabelButton addLabelButton(const Ref<Group>& parent, float x, float y, const std
     label->y = lineY;
     width = std::max(width, label->width());
   };
-  addPair(text, style.hasSecondLine ? -6 : 0, style.fontSize, button.label, button.shadow);
-  if (style.hasSecondLine) addPair(secondLine, 10, 12, button.label2, button.shadow2);
+  addPair(text, style.hasSecondLine ? -7 : 0, style.fontSize, button.label, button.shadow);
+  if (style.hasSecondLine) addPair(secondLine, 11, 12, button.label2, button.shadow2);
 
   if (float needed = width / roomForText; needed > button.width()) {
     button.setWidth(std::max(button.width(), std::min(needed, style.widest)));

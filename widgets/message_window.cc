@@ -19,7 +19,6 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
       window_.all->text(title + "\n\n" + text, {.size = isHint ? 13.f : 16.f, .width = game.width() - 58});
   text_->moveTo(160, 240 - 20);
   shell::fitBox(text_, 2 * halfHeight - 56);
-  shell::balanceLines(text_);
   text_->alpha = 0;
   for (size_t i = 0; i < buttons.size(); ++i)
     addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
