@@ -43,14 +43,15 @@ void drawHit(Pen& pen, Point at, double radius, Color color) {
 }
 
 void placeAWeapon(Pen& pen) {
-  const Point weaponAt{-8, 24}, creep{-4, -42};
-  drawRoad(pen, {{-110, -42}, {36, -42}, {72, 20}, {110, 20}}, 25);
-  drawRow(pen, {-76, -42}, creep, 3, drawSpinner, gold, 2.1);
-  pen.dot(weaponAt.x, weaponAt.y, 72, faded(ice, .07));
-  pen.stroke(circle(weaponAt.x, weaponAt.y, 72), 1.6, faded(ice, .6));
-  drawPlacedWeapon(pen, {weaponAt, 2.3, facing(weaponAt, creep)}, 1, 1);
+  const Point weaponAt{4, 0}, creep{-14, -46};
+  drawRoad(pen, {{110, -46}, {-42, -46}, {-69, 0}, {-42, 46}, {110, 46}}, 22);
+  drawRow(pen, {58, -46}, creep, 3, drawSpinner, gold, 1.8);
+  drawRow(pen, {-36, 46}, {0, 46}, 2, drawSpinner, gold, 1.8);
+  pen.dot(weaponAt.x, weaponAt.y, 66, faded(ice, .07));
+  pen.stroke(circle(weaponAt.x, weaponAt.y, 66), 1.6, faded(ice, .6));
+  drawPlacedWeapon(pen, {weaponAt, 1.9, facing(weaponAt, creep)}, 1, 1);
   pen.apart([&] {
-    pen.move(weaponAt.x + 34, weaponAt.y + 25).scale(1.35);
+    pen.move(weaponAt.x + 32, weaponAt.y + 26).scale(1.35);
     drawHand(pen);
   });
 }

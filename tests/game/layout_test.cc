@@ -6,6 +6,7 @@
 
 #include "levelcreator/draft.h"
 #include "shell/texts.h"
+#include "tests/game/device.h"
 #include "tests/tools/game_run.h"
 
 namespace {
@@ -22,12 +23,8 @@ struct Shown {
 
 class Screen {
  public:
-  Screen(int width, int height, engine::Insets insets) {
-    engine::Options options = plainOptions();
-    options.width = width;
-    options.height = height;
-    options.insets = insets;
-    run = std::make_unique<GameRun>(options);
+  explicit Screen(const Device& device) {
+    run = std::make_unique<GameRun>(optionsFor(device));
     run->open("newmainmenu");
   }
 
@@ -144,19 +141,11 @@ TEST(LayoutTests, KnowEveryScene) {
   }
 }
 
-struct Device {
-  const char* name;
-  int width, height;
-  engine::Insets insets;
-};
-
-void PrintTo(const Device& device, std::ostream* stream) { *stream << device.name; }
-
 class Layout : public testing::TestWithParam<Device> {};
 
 TEST_P(Layout, HasRoomForEveryLanguage) {
   const Device& device = GetParam();
-  Screen screen(device.width, device.height, device.insets);
+  Screen screen(device);
   shell::Game& game = screen.run->game();
   const Bounds visible = screen.run->engine().stage->visible();
   constexpr float tolerance = 1.5f, smallest = 6;

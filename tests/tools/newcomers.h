@@ -176,7 +176,7 @@ class Newcomer {
   void play(OnClock& run, double ms) {
     player_.start();
     for (const double end = run.engine().now() + ms; !battle_.isDecided() && run.engine().now() < end;) {
-      run.wait(name_ == "dabbler" ? anyOf(5000, 12000) : anyOf(1500, 4000));
+      run.wait(name_ == "dabbler" ? anyOf(4000, 9000) : anyOf(1500, 4000));
       if (battle_.isDecided()) break;
       if (steps_.empty()) {
         buildSomething();
@@ -210,11 +210,14 @@ class Newcomer {
         }
       }
     }
+    const auto again = std::ranges::find(steps_, "again");
+    if (again != steps_.end()) first_ = static_cast<size_t>(steps_.erase(again) - steps_.begin());
     if (!upgrade_.empty() && !steps_.back().starts_with("upgrade")) steps_.push_back(upgrade_);
   }
 
   void obey() {
-    const std::string& step = steps_[next_ % steps_.size()];
+    if (next_ == steps_.size()) next_ = first_;
+    const std::string& step = steps_[next_];
     if (step == "nothing more") return;
     const size_t at = step.find(" at ");
     if (at == std::string::npos ? upgrade() : build(step.substr(0, at), step.substr(at + 4))) ++next_;
@@ -278,7 +281,10 @@ class Newcomer {
     return false;
   }
 
-  bool isRefused(int type) const { return name_ == "stubborn" && type == typeOf(steps_[0]); }
+  bool isRefused(int type) const {
+    const auto named = std::ranges::find_if(steps_, typeOf);
+    return name_ == "stubborn" && named != steps_.end() && type == typeOf(*named);
+  }
   int anyGun() {
     std::vector<int> guns;
     for (int type = 1; type <= battle_.level.weaponsallowed; ++type) {
@@ -288,12 +294,14 @@ class Newcomer {
   }
 
   void buildSomething() {
-    if (!type_) type_ = anyOf(1, battle_.level.weaponsallowed);
+    // Whoever has read anything knows that a slow ring alone kills nobody.
+    const bool needsGun = name_ == "placer" || player_.report().weapons.empty();
+    if (!type_) type_ = needsGun ? anyGun() : anyOf(1, battle_.level.weaponsallowed);
     if (info(type_).costs > battle_.purse.money()) return;
     const float reach = static_cast<float>(info(type_).level(1).visibilityRange);
     battle::Point best;
     float most = 0;
-    for (int tries = name_ == "placer" ? 12 : 1; tries > 0 || most == 0; --tries) {
+    for (int tries = name_ == "placer" ? 3 : 1; tries > 0 || most == 0; --tries) {
       const battle::Point spot = spots_[anyOf(0, static_cast<int>(spots_.size()) - 1)];
       const float road = sights_.roadNear(spot, reach);
       if (road > most && isFree(spot)) best = spot, most = road;
@@ -308,8 +316,8 @@ class Newcomer {
   std::mt19937 random_;
   std::vector<battle::Point> spots_;  // free ones, when the battle begins
   std::vector<std::string> steps_;
-  size_t next_ = 0;
-  std::string upgrade_;  // how he has learned to do it
-  int type_ = 0;         // what he wants to build and saves for
+  size_t next_ = 0, first_ = 0;  // of them; the first one of the next round
+  std::string upgrade_;          // how he has learned to do it
+  int type_ = 0;                 // what he wants to build and saves for
   battle::Point last_;
 };
