@@ -28,6 +28,7 @@ struct OlderRules {
     bool isTinted = true, hasOwnPlatform = false;  // hasOwnPlatform: each type but the first
     float scale = 0.8f;
     std::optional<float> rocketReach;      // else by level
+    bool rocketsKeepTarget = false;        // else a launcher chooses anew for each rocket
     std::vector<engine::Color> slowRings;  // their colours on the first levels; later ones have today's
     bool slowRingsGrow = true;             // in what they do to enemies
     std::vector<ColorPair> gatlingHits;  // what a hit begins and ends with on the first levels; then as today

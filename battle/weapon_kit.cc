@@ -64,7 +64,7 @@ class Launcher final : public WeaponAction {
     weapon_.showShot();
     battle_.game.sounds->effect("rocket1", 0.25f);
     battle_.projectiles->shootRocket(weapon_, target);
-    letsGoIn_ = weapon_.stats().shootFrequency / 2.0;
+    if (!battle_.rules.older.weapon.rocketsKeepTarget) letsGoIn_ = weapon_.stats().shootFrequency / 2.0;
   }
   void aim(Enemy* /*target*/, double ms) override {
     if (letsGoIn_ > 0 && (letsGoIn_ -= ms) <= 0) weapon_.lockedOnEnemy = nullptr;

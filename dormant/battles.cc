@@ -171,6 +171,7 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
   older.weapon.lastColoredDust = 0;
   older.weapon.isTinted = false;
   older.weapon.rocketReach = 0.5f;
+  older.weapon.rocketsKeepTarget = true;
   older.weapon.slowRings = {{0.2f, 0, 1}};
   older.weapon.slowRingsGrow = false;
   const auto lit = [](engine::Color color, float red, float green, float blue) {

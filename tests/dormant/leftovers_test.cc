@@ -57,6 +57,14 @@ TEST(Leftovers, OlderDataCanBeRead) {
   EXPECT_EQ(dormant::olderEnemies(files).at(3).name, "Training Bot T4");
 }
 
+int pagesOfMap(const engine::Group& group) {
+  int count = group.name == "worldgroup";
+  for (const auto& child : group.children()) {
+    if (const auto part = child.as<engine::Group>()) count += pagesOfMap(*part);
+  }
+  return count;
+}
+
 TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   GameRun run(plainOptions());
   run.open("newmainmenu");
@@ -75,6 +83,11 @@ TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   dormant::resetColours(game);
   EXPECT_EQ(game.theme.GC_W1_borderCircle, engine::rgb(82, 192, 39));
   EXPECT_EQ(game.theme.GC_startbtn, start);
+
+  game.record.position = {1, 2, 1, 1};
+  run.open("languagescreen");
+  run.open("newmainmenu");
+  EXPECT_EQ(pagesOfMap(*run.engine().stage->scenes), 2) << "Kepler had one world";
 }
 
 TEST(Leftovers, RetryLeadsFromTheBattleToItsCard) {
