@@ -58,7 +58,6 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
   waveBar = kit.waveBar(*this);
   waveBar->draw();
   windows = kit.windows(*this);
-  listener = windows.get();
   specialWeapons = std::make_unique<SpecialWeapons>(*this);
   bonusSlot = std::make_unique<BonusSlot>(*this);
   if (plan.overlays) overlays = plan.overlays(*this);
@@ -71,24 +70,8 @@ Battle::Battle(shell::Game& game, const campaign::LevelData& data, const Ref<eng
 
 Battle::~Battle() {
   leave();
-  purse.onChange = nullptr;
-  overlays.reset();
-  hand.reset();
-  bonusSlot.reset();
-  specialWeapons.reset();
-  windows.reset();
-  waveBar.reset();
-  tacticBox.reset();
-  buyBar.reset();
-  hud.reset();
-  placement.reset();
-  projectiles.reset();
-  weapons.reset();
-  enemies.reset();
-  field.reset();
-  map->remove();
-  gui->remove();
-  specials->remove();
+  purse.onChange = nullptr;  // it calls parts that end before the purse
+  for (const auto& group : {map, gui, specials}) group->remove();
 }
 
 void Battle::showBalances() {

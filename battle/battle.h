@@ -68,7 +68,6 @@ class Battle {
   std::unique_ptr<BonusSlot> bonusSlot;
   std::unique_ptr<TutorialHand> hand;
   std::unique_ptr<Overlays> overlays;
-  FightListener* listener = nullptr;  // hears of the fight
 
   // waiting: for the first `resumegame`. decided: won, or the lost reactor's ring still grows. over: it has
   // grown, and all stands still. left: stopped for good; the pictures stay until the battle ends.

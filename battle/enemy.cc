@@ -156,7 +156,7 @@ void Enemies::draw(Enemy& enemy) {
   enemy.statusbarFill->fill = shell::palette::accent[4];
 
   enemy.unit->onTouch = [this, &enemy](const engine::TouchEvent& event) {
-    return battle_.listener->statuslistener2(enemy, event);
+    return battle_.windows->statuslistener2(enemy, event);
   };
 }
 

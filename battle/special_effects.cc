@@ -103,7 +103,7 @@ Ref<engine::Emitter> SpecialEffects::burst(const char* design, Point place) {
 }
 
 void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
-  battle_.listener->bombed(enemy);
+  battle_.windows->bombed();
   battle_.enemies->wreck(enemy);
   battle_.enemies->kill(enemy);
 }

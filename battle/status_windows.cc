@@ -35,11 +35,11 @@ bool StatusWindows::statuslistener2(Enemy& enemy, const engine::TouchEvent& even
   return true;
 }
 
-void StatusWindows::gone(Weapon& weapon) {
-  if (weapon_ == Ref<Weapon>(&weapon)) close();
+void StatusWindows::gone(const Weapon& weapon) {
+  if (weapon_.get() == &weapon) close();
 }
 
-void StatusWindows::bombed(Enemy&) {
+void StatusWindows::bombed() {
   if (enemy_) close();
 }
 

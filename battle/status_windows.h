@@ -4,13 +4,12 @@
 
 #include <memory>
 
-#include "battle/fight_listener.h"
 #include "battle/weapon.h"
 #include "shell/printers.h"
 
 namespace battle {
 
-class StatusWindows : public FightListener {
+class StatusWindows {
  public:
   class Nameplate;
   class TopBar;
@@ -18,20 +17,19 @@ class StatusWindows : public FightListener {
   class EnemyPanel;
   struct Parts;
   StatusWindows(Battle& battle, Parts parts);
-  ~StatusWindows() override;
+  ~StatusWindows();
 
-  bool statuslistener(Weapon& weapon, const engine::TouchEvent& event) override;
-  bool statuslistener2(Enemy& enemy, const engine::TouchEvent& event) override;
-  void changed(Weapon&) override { refresh(); }
-  void gone(Weapon& weapon) override;
-  void bombed(Enemy&) override;
-
+  // Touches on a placed weapon, and on an enemy.
+  bool statuslistener(Weapon& weapon, const engine::TouchEvent& event);
+  bool statuslistener2(Enemy& enemy, const engine::TouchEvent& event);
   // A touch on the bare field. True when it meant a weapon or an enemy close by, which is shown now.
   bool pick(Point onScreen);
 
   void show(Weapon& weapon);
   void show(Enemy& enemy);
   void close();
+  void gone(const Weapon& weapon);  // about to be taken from the field
+  void bombed();                    // a special weapon destroys an enemy
   // The shown object, false when there is none.
   const Ref<Weapon>& weapon() const { return weapon_; }
   const Ref<Enemy>& ActualSelectedEnemy() const { return enemy_; }

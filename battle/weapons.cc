@@ -120,7 +120,7 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->showIdle();
   weapon->sprite->onEnded = [weapon = weapon.get()] { weapon->showIdle(); };
   weapon->sprite->onTouch = [this, weapon = weapon.get()](const engine::TouchEvent& event) {
-    return battle_.listener->statuslistener(*weapon, event);
+    return battle_.windows->statuslistener(*weapon, event);
   };
   showCloud(*weapon);
 }
