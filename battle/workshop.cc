@@ -11,7 +11,7 @@ constexpr double upgradeStep = 25;  // ms, times the level before the upgrade
 constexpr double saleStep = 150;
 constexpr int saleSpeedUpPrice = 2;  // nanites
 
-constexpr float barWidth = 22, barHeight = 2.4f;
+constexpr float workBarWidth = 22, workBarHeight = 2.4f;
 constexpr float barBelow = 13;  // at the platform's edge, where it leaves the weapon free
 
 bool isLastLevel(const Weapon& weapon) { return weapon.level == campaign::weaponLevels; }
@@ -51,13 +51,13 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
   const Point place = weapon.position;
   const auto& marks = battle_.field->layer(Layer::marks);
   weapon.updateBarBG =
-      marks->roundedRectangle(barWidth + 4, barHeight + 3, 2.5f, {0.05f, 0.05f, 0.07f, 0.9f});
+      marks->roundedRectangle(workBarWidth + 4, workBarHeight + 3, 2.5f, {0.05f, 0.05f, 0.07f, 0.9f});
   weapon.updateBarBG->strokeWidth = 0.7f;
   weapon.updateBarBG->stroke = {1, 1, 1, 0.35f};
   weapon.updateBarBG->moveTo(place.x, place.y + barBelow);
-  weapon.updateBar = marks->rectangle(barWidth, barHeight, isUpgrade ? upgradeColor : saleColor);
+  weapon.updateBar = marks->rectangle(workBarWidth, workBarHeight, isUpgrade ? upgradeColor : saleColor);
   weapon.updateBar->anchorX = 0;
-  weapon.updateBar->moveTo(place.x - barWidth / 2, place.y + barBelow);
+  weapon.updateBar->moveTo(place.x - workBarWidth / 2, place.y + barBelow);
   weapon.updateBar->xScale = startProgress;
   if (isUpgrade) {
     const auto& older = battle_.rules.older.weapon;
@@ -66,7 +66,7 @@ void Weapons::startWork(Weapon& weapon, WeaponState state) {
     weapon.toolSprite->moveTo(place.x, place.y - 8);
     weapon.toolSprite->play();
   }
-  battle_.listener->changed(weapon);
+  battle_.windows->refresh();
 }
 
 void Weapons::advanceWork(Weapon& weapon, double ms) {
@@ -111,7 +111,7 @@ void Weapons::finishUpgrade(Weapon& weapon) {
   showCloud(weapon);
   if (!battle_.rules.older.weapon.isPlainlyHeard) battle_.game.sounds->effect("finishedupgradefx");
   battle_.game.sounds->voice("VO_updateFinished");
-  battle_.listener->changed(weapon);
+  battle_.windows->refresh();
 }
 
 void Weapons::finishSale(Weapon& weapon) {
@@ -123,7 +123,7 @@ void Weapons::finishSale(Weapon& weapon) {
 
 // It stays in the list: its shots may still fly.
 void Weapons::removeSoldWeapon(Weapon& weapon) {
-  battle_.listener->gone(weapon);
+  battle_.windows->gone(weapon);
   weapon.state = WeaponState::gone;
   weapon.lockedOnEnemy = nullptr;
   weapon.action->freeze();

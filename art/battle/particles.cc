@@ -57,7 +57,7 @@ void drawSpark(Pen& pen) {
   pen.dot(0, 0, 1.3, white);
 }
 
-void drawShard(Pen& pen) { pen.fill(polygon({{7, 0}, {-3.6, 3.8}, {-6.4, 0}, {-3, -3.6}}, .4), white); }
+void drawSplinter(Pen& pen) { pen.fill(polygon({{7, 0}, {-3.6, 3.8}, {-6.4, 0}, {-3, -3.6}}, .4), white); }
 
 void drawStar(Pen& pen) {
   pen.glow(0, 0, 7.8, white, .5);
@@ -79,14 +79,14 @@ const Chapter particles([](Gallery& gallery) {
   add("ring", 32, 32, [](Pen& pen) { pen.neon(circle(0, 0, 10.5), white, {.width = 1.2, .heat = 0}); });
   add("wave", 96, 96,
       [](Pen& pen) { pen.neon(circle(0, 0, 40), white, {.width = 1.1, .heat = 0}); });  // grows large
-  add("shard", 16, 16, drawShard);
+  add("shard", 16, 16, drawSplinter);
   add("star", 16, 16, drawStar);
   add("hexagon", 16, 16, drawHexagon);
   add("dust_ring", 48, 48, drawDustRing);
   add("blast", 48, 48, drawBlast);
   add("aura_spark", 48, 48, [](Pen& pen) { drawAura(pen, drawSpark); });
   add("aura_star", 48, 48, [](Pen& pen) { drawAura(pen, drawStar); });
-  add("aura_shard", 48, 48, [](Pen& pen) { drawAura(pen, drawShard); });
+  add("aura_shard", 48, 48, [](Pen& pen) { drawAura(pen, drawSplinter); });
   add("aura_hexagon", 48, 48, [](Pen& pen) { drawAura(pen, drawHexagon); });
   add("aura_smoke", 48, 48, [](Pen& pen) { drawAura(pen, [](Pen& pen) { drawPuff(pen.scale(.7)); }); });
 });

@@ -8,8 +8,6 @@
 namespace art {
 namespace {
 
-double wave(double phase) { return std::sin(phase * 2 * pi); }
-
 // The beam's brightness across, from the middle (0) to the edge (1).
 double beamProfile(double distance) {
   return .6 * std::exp(-std::pow(distance * 4.4, 2)) +

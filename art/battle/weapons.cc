@@ -10,8 +10,6 @@ namespace {
 
 constexpr double outermost = 12.4;
 
-double wave(double phase) { return std::sin(phase * 2 * pi); }
-
 // A part appears small at one level and is full-grown two levels later.
 void part(Pen& pen, const WeaponLook& look, int firstLevel, Point root, const std::function<void()>& draw) {
   if (look.level < firstLevel) return;

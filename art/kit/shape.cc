@@ -46,6 +46,8 @@ void trace(cairo_t* cairo, const Points& points, double corner, bool closed) {
 
 Point polar(double radius, double angle) { return {radius * std::cos(angle), radius * std::sin(angle)}; }
 
+double wave(double phase) { return std::sin(phase * 2 * pi); }
+
 Shape polygon(Points points, double corner) {
   return [=](cairo_t* cairo) { trace(cairo, points, corner, true); };
 }

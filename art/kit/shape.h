@@ -19,6 +19,7 @@ using Points = std::vector<Point>;
 using Shape = std::function<void(cairo_t*)>;
 
 Point polar(double radius, double angle);
+double wave(double phase);  // a sine that comes back at 1
 
 // `corner` rounds the corners with that radius.
 Shape polygon(Points points, double corner = 0);
