@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/battle.h"
+#include "battle/road_edges.h"
 
 namespace battle {
 namespace {
@@ -75,8 +76,9 @@ std::vector<Path> partsInRing(const Path& path, Point centre, float from, float 
 Roads::Roads(Battle& battle, const std::vector<Path>& paths, const Ref<engine::Group>& layer)
     : battle_(battle), roads_(separate(paths)) {
   for (const Stroke& stroke : strokes()) {
-    bands_.push_back({stroke, layer->group()});
-    for (const Path& road : roads_) draw(bands_.back(), road);
+    bands_.push_back(
+        {stroke, stroke.beside > 0 ? linesBeside(roads_, stroke.beside) : roads_, layer->group()});
+    for (const Path& line : bands_.back().lines) draw(bands_.back(), line);
   }
   addArrows(layer);
   embers_ = layer->group();
@@ -90,16 +92,22 @@ std::vector<Roads::Stroke> Roads::strokes() const {
   const auto lighter = [](float part) { return part + (1 - part) * 0.12f; };
   const Color black = {0, 0, 0};
   const engine::Blend glow = battle_.glow();
+  // Shadow and light begin below the road and fade beside it, step by step.
+  const auto beside = [](float from, float to, Color color, float alpha, engine::Blend blend,
+                         Point shift = {}) {
+    return Stroke{to - from, (from + to) / 2, color, alpha, blend, shift};
+  };
+  constexpr Point shadow = {1, 2};
   std::vector<Stroke> strokes = {
-      {23.5f, black, 0.05f, engine::Blend::normal, {1, 2}},
-      {21.5f, black, 0.08f, engine::Blend::normal, {1, 2}},
-      {19.5f, black, 0.11f, engine::Blend::normal, {1, 2}},
-      {17.5f, black, 0.14f, engine::Blend::normal, {1, 2}},
-      {24, light, 0.035f, glow},
-      {20.5f, light, 0.05f, glow},
-      {17.5f, light, 0.09f, glow},
-      {14.4f, colors.outer},
-      {13.2f, {lighter(light.r), lighter(light.g), lighter(light.b)}},
+      beside(4.5f, 11.75f, black, 0.05f, engine::Blend::normal, shadow),
+      beside(4.5f, 10.75f, black, 0.08f, engine::Blend::normal, shadow),
+      beside(4.5f, 9.75f, black, 0.11f, engine::Blend::normal, shadow),
+      beside(4.5f, 8.75f, black, 0.14f, engine::Blend::normal, shadow),
+      beside(6, 12, light, 0.035f, glow),
+      beside(6, 10.25f, light, 0.05f, glow),
+      beside(6, 8.75f, light, 0.09f, glow),
+      {14.4f, 0, colors.outer},
+      {13.2f, 0, {lighter(light.r), lighter(light.g), lighter(light.b)}},
   };
   // Light falls from the top left: the upper edge shades a floor that lies deeper than the ground. Each
   // stroke is narrower by as much as it is moved, and so stays within the first.
@@ -109,6 +117,7 @@ std::vector<Roads::Stroke> Roads::strokes() const {
     const Point shift = Point{1.3f, 1.7f} * share;
     strokes.push_back(
         {width - 2 * getDistance({}, shift),
+         0,
          {std::min(1.f, fill.r * shade), std::min(1.f, fill.g * shade), std::min(1.f, fill.b * shade)},
          1,
          engine::Blend::normal,
@@ -117,11 +126,11 @@ std::vector<Roads::Stroke> Roads::strokes() const {
   return strokes;
 }
 
-void Roads::draw(const Band& band, const Path& road) {
-  auto line = band.lines->line(road, band.stroke.width, band.stroke.color);
-  line->alpha = band.stroke.alpha;
-  line->blend = band.stroke.blend;
-  line->moveTo(band.stroke.shift.x, band.stroke.shift.y);
+void Roads::draw(const Band& band, const Path& line) {
+  auto stroke = band.group->line(line, band.stroke.width, band.stroke.color);
+  stroke->alpha = band.stroke.alpha;
+  stroke->blend = band.stroke.blend;
+  stroke->moveTo(band.stroke.shift.x, band.stroke.shift.y);
 }
 
 // Marks on the floor that point to the reactor. Where roads meet, the first one's stay.
@@ -154,14 +163,16 @@ void Roads::addArrows(const Ref<engine::Group>& layer) {
 }
 
 void Roads::burn(Point centre, float radius) {
-  constexpr float everywhere = 10000;
-  std::vector<Path> left;
-  for (const Path& road : roads_) {
-    for (Path& part : partsInRing(road, centre, radius, everywhere)) left.push_back(std::move(part));
-  }
+  const auto leftOf = [&](const std::vector<Path>& lines) {
+    constexpr float everywhere = 10000;
+    std::vector<Path> left;
+    for (const Path& line : lines)
+      std::ranges::move(partsInRing(line, centre, radius, everywhere), std::back_inserter(left));
+    return left;
+  };
   for (const Band& band : bands_) {
-    band.lines->removeChildren();
-    for (const Path& part : left) draw(band, part);
+    band.group->removeChildren();
+    for (const Path& part : leftOf(band.lines)) draw(band, part);
   }
   for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
 
@@ -177,7 +188,7 @@ void Roads::burn(Point centre, float radius) {
       }
     }
   }
-  for (const Path& part : left) {
+  for (const Path& part : leftOf(roads_)) {
     for (const Point end : {part.front(), part.back()}) {
       if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
     }

@@ -20,6 +20,7 @@ class Roads {
  private:
   struct Stroke {
     float width;
+    float beside;  // distance from the middle of the road to that of the stroke
     engine::Color color;
     float alpha = 1;
     engine::Blend blend = engine::Blend::normal;
@@ -27,10 +28,11 @@ class Roads {
   };
   struct Band {
     Stroke stroke;
-    engine::Ref<engine::Group> lines;
+    std::vector<Path> lines;
+    engine::Ref<engine::Group> group;
   };
   std::vector<Stroke> strokes() const;
-  void draw(const Band& band, const Path& road);
+  void draw(const Band& band, const Path& line);
   void addArrows(const engine::Ref<engine::Group>& layer);
   void addFlame(Point place);
 

@@ -135,12 +135,12 @@ class Band {
     const Point from = in * (1 / inLength), to = out * (1 / outLength);
     const Point fromAcross = {-from.y, from.x}, toAcross = {-to.y, to.x};
     const float turn = std::atan2(cross(from, to), dot(from, to));
-    // The inner side meets in one point, at most as far away as the line is long there.
+    // The inner side meets in one point, which lies at most as far along the line as that is long there.
     const Point middle = fromAcross + toAcross;
     const float reach = 1 + dot(fromAcross, toAcross);
     Point inner = reach > 0.01f ? middle * (1 / reach) : Point{};
     const float farthest = std::min(inLength, outLength) / (half_ + 0.5f);
-    if (lengthOf(inner) > farthest) inner = inner * (farthest / lengthOf(inner));
+    if (dot(inner, inner) > 1 + farthest * farthest) inner = inner * (farthest / lengthOf(inner));
     const int steps = std::abs(turn) < 0.05f ? 0 : 1 + int(std::abs(turn) * std::sqrt(half_ + 1));
     for (int i = leavingOnly ? steps : 0; i <= steps; ++i) {
       const float angle = steps ? turn * i / steps : turn / 2;
