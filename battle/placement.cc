@@ -1,7 +1,7 @@
 #include "battle/placement.h"
 
 #include <algorithm>
-#include <numbers>
+#include <limits>
 
 #include "battle/battle.h"
 #include "shell/fit.h"
@@ -82,7 +82,7 @@ void Placement::keepClear(const Ref<engine::Node>& control) {
   controls_.push_back({from.x, from.y, to.x, to.y});
 }
 
-bool Placement::isFree(Point place) const {
+bool Placement::hasRoom(Point place) const {
   const auto isNear = [place](const engine::Bounds& box) {
     const Point nearest = {std::clamp(place.x, box.left, box.right),
                            std::clamp(place.y, box.top, box.bottom)};
@@ -91,26 +91,43 @@ bool Placement::isFree(Point place) const {
   const auto isOn = [place](const Obstacle& obstacle) {
     return touchesLine(obstacle.from, obstacle.to, place, obstacle.radius + previewRadius);
   };
-  const auto isBeside = [place](const Ref<Weapon>& weapon) {
-    return weapon && isWithin(place, weapon->position, placedRadius + previewRadius);
-  };
   return keepInSight(place) == place && battle_.field->toScreen(place).y <= stopLine() &&
-         std::ranges::none_of(obstacles_, isOn) && std::ranges::none_of(controls_, isNear) &&
-         std::ranges::none_of(battle_.weapons->all(), isBeside);
+         std::ranges::none_of(obstacles_, isOn) && std::ranges::none_of(controls_, isNear);
 }
 
-// Looks round the goal in ever wider rings.
-std::optional<Point> Placement::nearestFree(Point goal) const {
-  constexpr float step = 2, farthest = 480;
-  if (isFree(goal)) return goal;
-  for (float radius = step; radius < farthest; radius += step) {
-    const float turn = 180 * step / (std::numbers::pi_v<float> * radius);
-    for (float angle = 0; angle < 360; angle += turn) {
-      const Point place = pointAhead(goal, angle, radius);
-      if (isFree(place)) return approach(goal, place);
+bool Placement::isBuiltUp(Point place) const {
+  return std::ranges::any_of(battle_.weapons->all(), [place](const Ref<Weapon>& weapon) {
+    return weapon && isWithin(place, weapon->position, placedRadius + previewRadius);
+  });
+}
+
+bool Placement::isFree(Point place) const { return hasRoom(place) && !isBuiltUp(place); }
+
+// Once for the whole battle: a drag asks in every frame, also where nothing is free.
+void Placement::findRoom() {
+  constexpr float step = 2;
+  const shell::Game& game = battle_.game;
+  const Point end = battle_.field->toField({game.right(), stopLine()});
+  places_.emplace();
+  for (float y = battle_.field->toField({0, Hud::barBottom(game)}).y; y <= end.y; y += step) {
+    for (float x = game.left(); x <= end.x; x += step) {
+      if (hasRoom({x, y})) places_->push_back({x, y});
     }
   }
-  return {};
+}
+
+std::optional<Point> Placement::nearestFree(Point goal) const {
+  if (isFree(goal)) return goal;
+  std::optional<Point> nearest;
+  float distance = std::numeric_limits<float>::max();
+  for (const Point place : *places_) {
+    const Point way = place - goal;
+    const float square = way.x * way.x + way.y * way.y;
+    if (square >= distance || isBuiltUp(place)) continue;
+    distance = square;
+    nearest = place;
+  }
+  return nearest ? std::optional(approach(goal, *nearest)) : std::nullopt;
 }
 
 // From a free place as near to the goal as small steps lead.
@@ -181,6 +198,7 @@ void Placement::moveNewWeapon(Point finger) {
 }
 
 void Placement::frame() {
+  if (!places_) findRoom();
   if (!drag_) return;
   Drag& drag = *drag_;
   if (battle_.purse.money() >= drag.costs) drag.moneycircle->visible = false;

@@ -41,6 +41,9 @@ class Placement {
   float stopLine() const;  // on the screen; nothing is built below it
   Point keepInSight(Point place) const;
   std::optional<Point> placeFor(Point finger) const;
+  bool hasRoom(Point place) const;  // among all that was there when the battle began
+  bool isBuiltUp(Point place) const;
+  void findRoom();
   std::optional<Point> nearestFree(Point goal) const;
   Point approach(Point goal, Point place) const;
   void showWeapon(int type, Point finger);
@@ -55,7 +58,8 @@ class Placement {
     float radius;
   };
   std::vector<Obstacle> obstacles_;
-  std::vector<engine::Bounds> controls_;  // in the field
+  std::vector<engine::Bounds> controls_;     // in the field
+  std::optional<std::vector<Point>> places_;  // that have room, in narrow rows; none until the first frame
   std::unique_ptr<Drag> drag_;
   shell::ButtonLock::Hold lock_;  // from the press until shortly after the release
   engine::Ref<engine::Image> stopline_;
