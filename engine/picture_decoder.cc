@@ -9,9 +9,6 @@
 namespace engine {
 namespace {
 
-// What is named but never drawn must not fill the memory: 8 MB.
-constexpr size_t mostKept = 2'000'000;
-
 // Premultiplied: light edges do not bleed, and one blend function serves both normal and additive objects.
 uint32_t multiplied(uint32_t pixel) {
   const uint32_t alpha = Pixels::alpha(pixel);
@@ -50,9 +47,9 @@ PictureDecoder::~PictureDecoder() {
   for (std::jthread& thread : threads_) thread.join();
 }
 
-void PictureDecoder::start(const std::string& path) {
+void PictureDecoder::start(const std::string& path, size_t pixels) {
   const std::lock_guard lock(mutex_);
-  if (!works_.try_emplace(path, std::make_shared<Work>()).second) return;
+  if (!works_.try_emplace(path, std::make_shared<Work>(Work{pixels})).second) return;
   waiting_.push_back(path);
   changed_.notify_all();
 }
@@ -75,7 +72,7 @@ Pixels PictureDecoder::take(const std::string& path) {
   const std::shared_ptr<Work> work = found == works_.end() ? nullptr : found->second;
   if (work && work->hasBegun) {
     changed_.wait(lock, [&] { return work->isDone; });
-    kept_ -= work->pixels.count();
+    kept_ -= work->count;
     works_.erase(path);
     changed_.notify_all();
     return std::move(work->pixels);
@@ -90,31 +87,45 @@ void PictureDecoder::forget(const std::string& path) {
   const std::lock_guard lock(mutex_);
   const auto found = works_.find(path);
   if (found == works_.end()) return;
-  kept_ -= found->second->pixels.count();
+  if (found->second->isDone) kept_ -= found->second->count;
   works_.erase(found);
   std::erase(waiting_, path);
   changed_.notify_all();
 }
 
+size_t PictureDecoder::kept() {
+  const std::lock_guard lock(mutex_);
+  return kept_;
+}
+
+// The first one that is wanted or for which there is room.
+std::deque<std::string>::iterator PictureDecoder::next() {
+  return std::ranges::find_if(waiting_, [this](const std::string& path) {
+    const Work& work = *works_.at(path);
+    return work.isWanted || kept_ + work.count <= mostKept;
+  });
+}
+
 void PictureDecoder::run(std::stop_token stop) {
   std::unique_lock lock(mutex_);
-  const auto hasWork = [this] {
-    return !waiting_.empty() && (kept_ < mostKept || works_.at(waiting_.front())->isWanted);
-  };
+  const auto hasWork = [this] { return next() != waiting_.end(); };
   // What still waits at the end is left alone.
   while (changed_.wait(lock, stop, hasWork) && !stop.stop_requested()) {
-    const std::string path = waiting_.front();
-    waiting_.pop_front();
+    const auto place = next();
+    const std::string path = *place;
+    waiting_.erase(place);
     const std::shared_ptr<Work> work = works_.at(path);
     work->hasBegun = true;
+    kept_ += work->count;
     lock.unlock();
     Pixels pixels = decode(path);
     lock.lock();
     work->isDone = true;
     const auto wanted = works_.find(path);
     if (wanted != works_.end() && wanted->second == work) {
-      kept_ += pixels.count();
       work->pixels = std::move(pixels);
+    } else {
+      kept_ -= work->count;
     }
     changed_.notify_all();
   }

@@ -67,7 +67,8 @@ std::shared_ptr<Picture> Pictures::find(const std::string& file, Size frame) {
   known = std::make_shared<Picture>(load(folders_, file, fine_));
   known->frameSize = frame.width > 0 && frame.height > 0 ? frame : known->size;
   if (!known->path.empty()) {
-    if (decoder_) decoder_->start(known->path);
+    const Size pixels = {known->size.width * known->fineness, known->size.height * known->fineness};
+    if (decoder_) decoder_->start(known->path, size_t(pixels.width) * size_t(pixels.height));
     // Sizes are fractions now and then: half a pixel is no reason to lose a column.
     known->columns = std::max(1, int((known->size.width + 0.5f) / known->frameSize.width));
     known->rows = std::max(1, int((known->size.height + 0.5f) / known->frameSize.height));
