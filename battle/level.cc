@@ -18,6 +18,7 @@ constexpr campaign::LevelSetup endlessSetup = {
 constexpr int endlessWaveCount = 999, madnessWaveCount = 99;
 constexpr int randomMaps = 48, toughWaveFile = 3;
 constexpr int casualReactorHealth = 10;
+constexpr int mostMoney = 1'000'000, mostReactorHealth = 999;       // of a downloaded map
 constexpr LevelIdentity endlessEnemies = {1, progress::sol, 9, 1};  // the world that lends its creeps
 constexpr float lowered = 64;                                       // units, of maps under a notch
 
@@ -119,8 +120,8 @@ Level LevelSource::findDownloaded() const {
   MapFile map = this->map(Folder::documents, "HXMap.json");
   if (!map.reactorHealth || !map.money) throw std::runtime_error("HXMap.json: there is no layer \"values\"");
   if (*map.reactorHealth < 1) throw std::runtime_error("HXMap.json: the reactor has no health");
-  level.money = std::max(0, *map.money);
-  level.reactorHealth = *map.reactorHealth;
+  level.money = std::clamp(*map.money, 0, mostMoney);
+  level.reactorHealth = std::min(*map.reactorHealth, mostReactorHealth);
   lay(std::move(map), level);
   level.enemySheet = "images/enemysheets/enemies_creatormap_sheet.png";
   level.enemyNames = {1, progress::kepler, 1, 1};

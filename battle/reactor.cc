@@ -1,6 +1,7 @@
 #include "battle/reactor.h"
 
 #include "battle/battle.h"
+#include "shell/fit.h"
 #include "shell/theme.h"
 
 namespace battle {
@@ -106,6 +107,7 @@ void Reactor::showHealth(int left) {
   if (isDrawn) reactornumbers_->setFrame(most + 1 - left);
   if (reactornumbers_) reactornumbers_->visible = isDrawn && left > 0;
   reactornumber_->setText(left > 0 && !isDrawn ? std::to_string(left) : "");
+  shell::fitLine(reactornumber_, 20);  // inside its light
 }
 
 bool Reactor::isInKepler() const { return battle_.level.identity.system == progress::kepler; }

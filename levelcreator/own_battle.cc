@@ -38,8 +38,10 @@ battle::Level levelOf(const shell::Game& game, const Draft& draft) {
   level.portals = roads.portals;
   const PlayerLevel normal;
   const auto setting = [&](int PlayerLevel::*value) { return from.*value > 0 ? from.*value : normal.*value; };
-  level.money = draft.testingonlyonelevelnow ? testMoney : setting(&PlayerLevel::ringsatstart);
-  level.reactorHealth = setting(&PlayerLevel::allowedreactorhits);
+  level.money = draft.testingonlyonelevelnow
+                    ? testMoney
+                    : std::clamp(setting(&PlayerLevel::ringsatstart), fewestRings, mostRings);
+  level.reactorHealth = std::min(setting(&PlayerLevel::allowedreactorhits), mostReactorHits);
   level.weaponsallowed = std::min(setting(&PlayerLevel::allowedweapons), campaign::buyBarSlots);
   level.enemySheet = enemySheet(from.usedenemysheet).file();
   level.enemyTitle = [sheet = from.usedenemysheet](int kind) { return enemyTitle(sheet, kind); };

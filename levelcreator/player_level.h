@@ -15,6 +15,7 @@
 namespace levelcreator {
 
 inline constexpr int rowsInWave = 13, fewestWaves = 2, mostWaves = 200;
+inline constexpr int fewestRings = 20, mostRings = 2000, mostReactorHits = 80;
 
 // One enemy of a wave.
 struct EnemyRow {

@@ -17,11 +17,11 @@ struct Setting {
 };
 constexpr const widgets::HoldSchedule* single = nullptr;
 const Setting settings[] = {
-    {"lc.settings.rings", &PlayerLevel::ringsatstart, {20, 2000}, &oneByOne, &oneByOne, 52},
+    {"lc.settings.rings", &PlayerLevel::ringsatstart, {fewestRings, mostRings}, &oneByOne, &oneByOne, 52},
     {"lc.settings.sheet", &PlayerLevel::usedenemysheet, {1, enemySheets}, single, single, 120},
     {"lc.settings.waves", &PlayerLevel::maxwaves, {2, mostWaves}, &oneByOneSooner, &oneByOne, 220},
     {"lc.settings.weapons", &PlayerLevel::allowedweapons, {1, withBonusWeapons}, single, single, 288},
-    {"lc.settings.reactor", &PlayerLevel::allowedreactorhits, {1, 80}, single, single, 388}};
+    {"lc.settings.reactor", &PlayerLevel::allowedreactorhits, {1, mostReactorHits}, single, single, 388}};
 
 constexpr CounterLook look{.fieldWidth = 76,
                            .fieldHeight = 32,

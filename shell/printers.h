@@ -14,12 +14,13 @@ struct PrintStyle {
   float dx, dy;
   float iconGap;           // an icon given follows the text's right edge, moved by this
   float squeezeAbove = 0;  // wider texts are squeezed to 0.6 of their width, and stay so
+  float widest = 0;        // wider texts are made smaller; 0: none
 };
 
 namespace printStyles {
-inline constexpr PrintStyle rings{15, &ThemeColors::GC_topguinumber, 0.5f, 1, 0, 26, 0};
-inline constexpr PrintStyle score{15, &ThemeColors::GC_hudtext, 0, 1, 0, 26, 0};
-inline constexpr PrintStyle nanites{15, &ThemeColors::GC_topguinumber, 1, 1, -16, 26, 0};
+inline constexpr PrintStyle rings{15, &ThemeColors::GC_topguinumber, 0.5f, 1, 0, 26, 0, 0, 62};
+inline constexpr PrintStyle score{15, &ThemeColors::GC_hudtext, 0, 1, 0, 26, 0, 0, 62};
+inline constexpr PrintStyle nanites{15, &ThemeColors::GC_topguinumber, 1, 1, -16, 26, 0, 0, 62};
 inline constexpr PrintStyle waves{10, nullptr, 0.5f, 0.5f, 4, 0, 0, 18};
 inline constexpr PrintStyle currentWave{10, nullptr, 0.5f, 0.5f, 0, 0, 0, 18};
 inline constexpr PrintStyle price{18, &ThemeColors::GC_topguinumber, 0.5f, 1, 2, 11, -4};

@@ -120,6 +120,11 @@ TEST_F(LevelSources, DownloadedLevels) {
   EXPECT_EQ(level.money, 55 + 8);
   EXPECT_EQ(level.reactorHealth, 7 + 1);
   EXPECT_EQ(level.waves.size(), 1u);
+  documents["HXMap.json"] =
+      mapOf(layer("Waypoints", twoPoints) +
+            R"(,{"name":"values","properties":{"reactor_healthnumber":5000,"rings_startvalue":1000000000}})");
+  EXPECT_EQ(find(order, 3).money, 1'000'000) << "more than a battle can show";
+  EXPECT_EQ(find(order, 3).reactorHealth, 999);
   documents["creeps.json"] = R"([[{"enemies":[1,2],"speed":[80]}]])";
   EXPECT_THROW(find(order, 2), std::runtime_error);
 }

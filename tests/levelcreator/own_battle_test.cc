@@ -53,6 +53,15 @@ TEST_F(OwnBattle, FollowsTheLevelAndNoDifficulty) {
   }
 }
 
+TEST_F(OwnBattle, KeepsALevelFromElsewhereWithinWhatTheEditorAllows) {
+  draft().level.ringsatstart = 1'000'000'000;
+  draft().level.allowedreactorhits = 5000;
+  const battle::BattlePlan plan = planOwnLevel(run.game(), {.level = {1, 2, 2, 1}});
+  EXPECT_EQ(plan.level.money, 2000);
+  EXPECT_EQ(plan.level.reactorHealth, 80);
+  EXPECT_EQ(draft().level.allowedreactorhits, 5000) << "the level keeps its values";
+}
+
 TEST_F(OwnBattle, ATestPlaysOneWaveWithStrongerWeapons) {
   draft().actualwaveindex = 2;
   draft().weapon_strength[0] = 6;
