@@ -15,21 +15,12 @@ namespace {
 constexpr float bottomBar = 56;
 constexpr float buttonScale = 0.5f;  // of frames 64 wide
 
-// A soft shadow falls from the bar's edge onto the field.
-void addEdge(const Battle& battle, float y, bool lightBelow) {
-  const shell::Game& game = battle.game;
-  const float width = game.width();
-  auto shadow = battle.gui->image("images/look/path_shadow.png", width, 20);
-  shadow->moveTo(160, y);
-  if (battle.isOnWhite()) shadow->alpha = 0.5f;
-  shadow->toBack();
-  auto line = battle.gui->rectangle(width, 0.8f, {1, 1, 1, 0.13f});
-  line->moveTo(160, y + (lightBelow ? -0.4f : 0.4f));
-}
-
 }  // namespace
 
-Hud::Hud(Battle& battle) : battle_(battle), shownMoney_(battle.purse.money()) {}
+Hud::Hud(Battle& battle)
+    : battle_(battle), shownMoney_(battle.purse.money()), behindBars_(battle.gui->group()) {
+  behindBars_->toBack();
+}
 
 void Hud::draw() {
   const shell::Game& game = battle_.game;
@@ -77,8 +68,19 @@ void Hud::drawBars() {
   topguibg->moveTo(160, top - 64);
   auto bottomguibg = battle_.gui->rectangle(width, 256, game.theme.GC_outerPath);
   bottomguibg->moveTo(160, bottom + 128);
-  addEdge(battle_, top, true);
-  addEdge(battle_, bottom, false);
+  addEdge(top, true);
+  addEdge(bottom, false);
+}
+
+// A soft shadow falls from the bar's edge onto the field.
+void Hud::addEdge(float y, bool lightBelow) {
+  const shell::Game& game = battle_.game;
+  const float width = game.width();
+  auto shadow = behindBars_->image("images/look/path_shadow.png", width, 20);
+  shadow->moveTo(160, y);
+  if (battle_.isOnWhite()) shadow->alpha = 0.5f;
+  auto line = battle_.gui->rectangle(width, 0.8f, {1, 1, 1, 0.13f});
+  line->moveTo(160, y + (lightBelow ? -0.4f : 0.4f));
 }
 
 Ref<engine::Sprite> Hud::addButton(const std::string& name, const std::string& sequence, float x, float y,

@@ -28,6 +28,8 @@ class Hud {
   void fadeIn();       // with the first tap
   // While the selector opens, and for good once the battle is decided: the buttons look and are switched off.
   void switchButtons(bool on);
+  // What comes out from behind the bars lies here, on their shadows.
+  const Ref<engine::Group>& behindBars() const { return behindBars_; }
 
   // Touches of the buttons, which act, and of everything that closes the detail windows when it is tapped: the
   // bare field and the windows' own backgrounds.
@@ -50,7 +52,10 @@ class Hud {
   void popRings();
   void press(const engine::Callback& action);
 
+  void addEdge(float y, bool lightBelow);
+
   int shownMoney_;
+  const Ref<engine::Group> behindBars_;
   Ref<engine::Group> textgroup_;
   shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;
   Ref<engine::Image> icon_credits_;

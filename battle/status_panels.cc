@@ -34,8 +34,7 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
   const float top = game.top() + game.bheight;
   onPosY_ = Hud::barBottom(game) + 53 / 4.f - 1;
   offPosY_ = onPosY_ - 53 / 2.f - 2;
-  group_ = battle.gui->group();
-  group_->toBack();
+  group_ = battle.hud->behindBars()->group();
   group_->setScale(0.5f);
   group_->moveTo(160, offPosY_);
   group_->visible = false;

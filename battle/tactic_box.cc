@@ -32,8 +32,12 @@ TacticBox::TacticBox(Battle& battle) : battle_(battle) {
   whichtactictext_->anchorY = 1;
   whichtactictext_->moveTo(-136, 44);
 
+  arrow_ = tacticbtns_->image(game.themedFile("images/ordvane/btn_tacticselection_arrow.png"), stripWidth,
+                              stripWidth);
+  arrow_->x = (boxSize.width - stripWidth) / 2;
+
   auto opencloserect = tacticbtns_->rectangle(stripWidth, boxSize.height);
-  opencloserect->x = (boxSize.width - stripWidth) / 2;
+  opencloserect->x = arrow_->x;
   opencloserect->alpha = 0;
   opencloserect->hitTestable = true;
   opencloserect->name = "tacticbox";
@@ -90,12 +94,13 @@ bool TacticBox::tacticboxlistener(const engine::TouchEvent& event) {
 void TacticBox::changeboxstatus(bool open) {
   isSliding_ = true;
   const float way = (boxSize.width - stripWidth) * scale;
-  battle_.time->to(
-      tacticbtns_, {{Property::x, tacticbtns_->x + (open ? way : -way)}},
-      {.ms = 440, .delay = 1, .easing = open ? Easing::outQuad : Easing::inQuad, .done = [this, open] {
-         isOpen_ = open;
-         isSliding_ = false;
-       }});
+  const Easing easing = open ? Easing::outQuad : Easing::inQuad;
+  battle_.time->to(arrow_, {{Property::rotation, open ? 180 : 0}}, {.ms = 440, .delay = 1, .easing = easing});
+  battle_.time->to(tacticbtns_, {{Property::x, tacticbtns_->x + (open ? way : -way)}},
+                   {.ms = 440, .delay = 1, .easing = easing, .done = [this, open] {
+                      isOpen_ = open;
+                      isSliding_ = false;
+                    }});
 }
 
 }  // namespace battle

@@ -28,6 +28,7 @@ class TacticBox {
   Ref<engine::Group> tacticbtns_;
   std::array<Ref<engine::Sprite>, 4> btn_tactic_;
   Ref<engine::Text> whichtactictext_;
+  Ref<engine::Image> arrow_;  // where the box goes next
   bool isOpen_ = false, isSliding_ = false;
 };
 

@@ -1,5 +1,6 @@
 #include "battle/wave_bar.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "battle/battle.h"
@@ -39,6 +40,33 @@ void WaveBar::draw() {
   makeCallable(wavetimerpointBG_);
   WavePrint_ = {game, waveinfogroup_, shell::printStyles::waves};
   WavePrint1_ = {game, waveinfogroup_, shell::printStyles::currentWave};
+  showNumbers(battle_.waves.count());
+  battle_.placement->keepClear(counter_);
+}
+
+// The plate is as wide as its numbers, and sticks out of the button when there are many waves.
+void WaveBar::showNumbers(int current) {
+  constexpr float height = 9.7f, narrowest = 24.4f, beside = 4, between = 6, toMiddle = 16;
+  const float y = wavescreen_->y + 23.5f;
+  WavePrint_.print(std::to_string(battle_.waves.count()), 0, y);
+  WavePrint1_.print(std::to_string(current), 0, y);
+  WavePrint_.node()->xScale = WavePrint1_.node()->xScale = 1;  // they are never squeezed here
+  const float last = WavePrint_.node()->width(), first = WavePrint1_.node()->width();
+  const float numbers = first + between + last, width = std::max(narrowest, numbers + 2 * beside);
+  const float middle = wavescreen_->x - std::max(toMiddle, width / 2);
+
+  if (counter_) counter_->remove();
+  counter_ = waveinfogroup_->group();
+  counter_->moveTo(middle, y);
+  auto plate = counter_->roundedRectangle(width, height, 2.4f, {0.03f, 0.03f, 0.06f, 0.88f});
+  if (width > narrowest) plate->strokeWidth = 0.7f, plate->stroke = {1, 1, 1, 0.35f};
+  makeCallable(plate);
+  const float left = -numbers / 2;
+  auto slash = counter_->line({{0.9f, -3.4f}, {-0.9f, 3.4f}}, 0.8f, {1, 1, 1, 0.5f});
+  slash->x = left + first + between / 2;
+  WavePrint1_.node()->x = middle + left + first / 2;
+  WavePrint_.node()->x = middle - left - last / 2;
+  for (const auto& number : {WavePrint1_.node(), WavePrint_.node()}) number->toFront();
 }
 
 void WaveBar::makeCallable(const Ref<engine::Node>& control) {
@@ -61,11 +89,7 @@ void WaveBar::frame() {
   }
 }
 
-void WaveBar::showWave() {
-  const float y = wavescreen_->y + 24;
-  WavePrint_.print(std::to_string(battle_.waves.count()) + " ", wavescreen_->x - 11, y);
-  WavePrint1_.print(std::to_string(shownWave_) + " ", wavescreen_->x - 21, y);
-}
+void WaveBar::showWave() { showNumbers(shownWave_); }
 
 void WaveBar::showCallable(bool isCallable) {
   const shell::ThemeColors& theme = battle_.game.theme;

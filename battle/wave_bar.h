@@ -36,7 +36,9 @@ class WaveBar {
   std::optional<bool> looksCallable_;
 
  private:
+  void showNumbers(int current);
   bool waveButtonListener(const engine::TouchEvent& event);
+  Ref<engine::Group> counter_;  // the plate below the numbers
 };
 
 }  // namespace battle

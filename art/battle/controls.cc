@@ -63,8 +63,6 @@ void drawWaveButton(Pen& pen, int frame, const Skin& skin) {
                         : vertical(-13, 13, skin.top, skin.bottom));
   pen.innerStroke(key, 1.1, edge);
   drawChevrons(pen, .3, -5.3, 4.6, 2, 2.3, isArmed ? white : edge);
-  pen.fill(box(-12.2, 2.6, 24.4, 9.7, 2.4), Color{.03, .03, .06, .88});
-  pen.stroke(line({{1.9, 4.6}, {.1, 11.4}}), .8, gray(1, .38));
 }
 
 // Whom the weapons aim at first: the one that came first, the weakest, the strongest, the one nearest to the
@@ -100,14 +98,14 @@ void drawAimButton(Pen& pen, int frame, const Skin& skin) {
   }
 }
 
-// The tray of the aim buttons; its right strip stays on the screen and pulls it out.
+// The tray of the aim buttons; its right strip stays on the screen and pulls it out. An arrow of its own lies
+// on that, which tells where to.
 void drawAimTray(Pen& pen, const Skin& skin) {
   Shape tray = box(-160, -47, 303, 94, 9);
   pen.fill(tray, vertical(-47, 47, skin.top, skin.bottom));
   pen.innerStroke(tray, 1.5, skin.edge);
   pen.fill(box(-140, -44, 252, 64, 5), gray(0, .28));
   pen.stroke(line({{112, -40}, {112, 40}}), 1.2, gray(0, .4));
-  drawChevrons(pen, 128, 0, 10.5, 1, 4.4, skin.sign);
   for (double y : {-28.0, 28.0}) pen.dot(127, y, 2.6, faded(skin.sign, .5));
 }
 
@@ -201,6 +199,12 @@ const Chapter controls([](Gallery& gallery) {
   };
   addSkinned("images/ordvane/btn_tacticselection_bg", addTray);
   addTray("images/ordvane/btn_tacticselection_bg_theme2.png", lightSkin);
+
+  auto addArrow = [&](const std::string& path, const Skin& skin) {
+    gallery.image(path, 32, 32, [skin](Pen& pen) { drawChevrons(pen, 0, 0, 10.5, 1, 4.4, skin.sign); });
+  };
+  addSkinned("images/ordvane/btn_tacticselection_arrow", addArrow);
+  addArrow("images/ordvane/btn_tacticselection_arrow_theme2.png", lightSkin);
 
   auto addStatusButtons = [&](const std::string& path, const Skin& skin) {
     gallery.sheet(path, 100, 124, 4, 4, [skin](Pen& pen, int frame) { drawStatusButton(pen, frame, skin); });

@@ -54,24 +54,17 @@ void drawResistanceSign(Pen& pen) {
   pen.stroke(bar, 1.7, white);
 }
 
-// A spanner that turns a nut, with sparks.
+// An open spanner that swings to and fro round its jaw. The dark rim keeps it apart from any weapon below.
 void drawTool(Pen& pen, int frame) {
-  if (frame > 4) return;
-  int step = frame - 1;
-  pen.apart([&] {
-    pen.turn(step * pi / 12);
-    pen.plate(regular(6, 4.2, 0, .4), {.base = .6, .width = .8});
-    pen.dot(0, 0, 1.5, black);
-  });
-  pen.apart([&] {
-    pen.turn(pi / 4 + (step % 2 ? .35 : 0));
-    pen.plate(polygon({{2.4, -1.1}, {7.4, -1.1}, {7.4, 1.1}, {2.4, 1.1}}, .4), {.base = .8, .width = .6});
-  });
-  Chance chance(frame);
-  for (int i = 0; i < 3; ++i) {
-    Point at = polar(chance.between(5, 7), chance.between(pi * .8, pi * 1.8));
-    pen.dot(at.x, at.y, .7, palette::accent[3]);
-  }
+  constexpr double jaw = 1.75, head = 4.3, shaft = 1.35, end = 10.6;
+  Points half = {{0, .9}, {jaw * .6, .9}, {jaw, 0}, {jaw, -3.6}, {jaw + 1, -3.5}};
+  for (double angle = -.75; angle < 1.2; angle += .19) half.push_back(polar(head, angle));
+  for (Point corner : Points{{shaft, head + .4}, {shaft, end - 1}, {shaft - .7, end}, {0, end}})
+    half.push_back(corner);
+  const Shape spanner = polygon(symmetric(half), .25);
+  pen.turn(-.78 + .25 * wave((frame - 1) / 4.0)).scale(.95).move(0, -3.2);
+  pen.stroke(spanner, 2.2, gray(.04));
+  pen.fill(spanner, Paint({-4, 0}, {4, 0}, {{0, white}, {1, gray(.72)}}));
 }
 
 const Chapter icons([](Gallery& gallery) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <limits>
 #include <set>
 
 #include "fixture.h"
@@ -14,16 +15,29 @@ constexpr Point upgradeButton = {160, 437}, sellButton = {228, 437}, speedUpButt
                 attackButton = {160, 437};
 constexpr Point waveButton = {303, 48}, pauseButton = {16, 16}, bareField = {20, 380};
 
-std::set<std::string> shownTexts(BattleRun& run) {
-  std::set<std::string> texts;
+template <class Kind>
+std::vector<engine::Ref<Kind>> shown(BattleRun& run) {
+  std::vector<engine::Ref<Kind>> found;
   std::function<void(const engine::Ref<engine::Node>&)> look = [&](const engine::Ref<engine::Node>& node) {
-    if (auto text = node.as<engine::Text>(); text && text->isShown()) texts.insert(text->text());
+    if (auto one = node.as<Kind>(); one && one->isShown()) found.push_back(one);
     if (auto group = node.as<engine::Group>()) {
       for (const auto& child : group->children()) look(child);
     }
   };
   look(run.view());
+  return found;
+}
+std::set<std::string> shownTexts(BattleRun& run) {
+  std::set<std::string> texts;
+  for (const auto& text : shown<engine::Text>(run)) texts.insert(text->text());
   return texts;
+}
+std::vector<engine::Bounds> placesOf(BattleRun& run, const std::string& text) {
+  std::vector<engine::Bounds> places;
+  for (const auto& one : shown<engine::Text>(run)) {
+    if (one->text() == text) places.push_back(one->stageBounds());
+  }
+  return places;
 }
 bool shows(BattleRun& run, const std::string& text) { return shownTexts(run).contains(text); }
 
@@ -68,6 +82,47 @@ TEST(BuyBar, OffersTheWeaponsOfTheLevel) {
     for (int type = 1; type <= count; ++type) expected.push_back(type);
     EXPECT_EQ(built, expected) << count << " weapons";
   }
+}
+
+TEST(WaveBar, HasRoomForEveryNumberOfWaves) {
+  for (const int count : {3, 12, 120}) {
+    Level level = smallLevel(campaign::Waves(count, waveOf(1, {.speed = 400}, 50)));
+    level.reactorHealth = 1000;
+    BattleRun run(std::move(level));
+    run.start();
+    ASSERT_TRUE(run.waitUntil([&] { return run.battle().waves.started() == count; }, 60000)) << count;
+    run.wait(50);
+    auto numbers = placesOf(run, std::to_string(count));
+    ASSERT_EQ(numbers.size(), 2u) << count;
+    std::ranges::sort(numbers, {}, &engine::Bounds::left);
+    EXPECT_GE(numbers[1].left - numbers[0].right, 4) << count << ": the slash stands between them";
+    const auto holdsBoth = [&](const engine::Ref<engine::Shape>& plate) {
+      const engine::Bounds box = plate->stageBounds();
+      return box.height() < 12 && box.left <= numbers[0].left - 1 && box.right >= numbers[1].right + 1;
+    };
+    EXPECT_TRUE(std::ranges::any_of(shown<engine::Shape>(run), holdsBoth)) << count;
+  }
+}
+
+// A level from elsewhere, or a very long battle.
+TEST(TopBar, KeepsTheLargestBalancesApart) {
+  constexpr int most = std::numeric_limits<int>::max();
+  Level level = smallLevel(slowWaves());
+  level.reactorHealth = 5000;
+  BattleRun run(std::move(level), {}, {.nanites = most});
+  run.start();
+  run.battle().purse.addReward(most, most);
+  run.battle().hud->fadeIn();
+  run.wait(2000);
+  const auto places = placesOf(run, std::to_string(most));
+  ASSERT_EQ(places.size(), 2u);  // a blank follows the score
+  const auto score = placesOf(run, std::to_string(most) + " ");
+  ASSERT_EQ(score.size(), 1u);
+  EXPECT_LT(score[0].right, places[0].left);
+  EXPECT_LT(places[0].right + 12, places[1].left) << "the rings' sign stands between them";
+  const auto hits = placesOf(run, "5000");
+  ASSERT_EQ(hits.size(), 1u);
+  EXPECT_LE(hits[0].width(), 22) << "on the reactor's light";
 }
 
 TEST(DetailWindows, WorkOnTheWeapon) {
