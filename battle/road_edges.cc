@@ -41,6 +41,14 @@ Span withinCircle(const Stretch& line, Point centre, float radius) {
 
 constexpr float samePlace = 0.3f;
 
+bool isFarFrom(const Stretch& road, const Stretch& line, float distance) {
+  const auto isApart = [distance](float a, float b, float c, float d) {
+    return std::min(a, b) > std::max(c, d) + distance || std::min(c, d) > std::max(a, b) + distance;
+  };
+  return isApart(road.from.x, road.to.x, line.from.x, line.to.x) ||
+         isApart(road.from.y, road.to.y, line.from.y, line.to.y);
+}
+
 // The part of the line that lies nearer to the road than that. An arc round the road's end is not near to
 // that end.
 Span nearTo(const Stretch& road, const Stretch& line, float distance, const std::optional<Point>& arcCentre) {
@@ -144,7 +152,7 @@ class Outline {
     constexpr float tolerance = 0.002f, shortest = 0.1f;
     std::vector<Span> covered;
     for (const Stretch& stretch : stretches_) {
-      if (&stretch == owner) continue;
+      if (&stretch == owner || isFarFrom(stretch, line, distance_)) continue;
       const Span span = nearTo(stretch, line, distance_ - tolerance, arcCentre);
       if (span.from < span.to) covered.push_back(span);
     }

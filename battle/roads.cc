@@ -170,9 +170,10 @@ void Roads::burn(Point centre, float radius) {
       std::ranges::move(partsInRing(line, centre, radius, everywhere), std::back_inserter(left));
     return left;
   };
+  const std::vector<Path> roads = leftOf(roads_);
   for (const Band& band : bands_) {
     band.group->removeChildren();
-    for (const Path& part : leftOf(band.lines)) draw(band, part);
+    for (const Path& part : band.stroke.beside > 0 ? leftOf(band.lines) : roads) draw(band, part);
   }
   for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
 
@@ -188,7 +189,7 @@ void Roads::burn(Point centre, float radius) {
       }
     }
   }
-  for (const Path& part : leftOf(roads_)) {
+  for (const Path& part : roads) {
     for (const Point end : {part.front(), part.back()}) {
       if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
     }

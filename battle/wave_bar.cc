@@ -46,7 +46,7 @@ void WaveBar::draw() {
 
 // The plate is as wide as its numbers, and sticks out of the button when there are many waves.
 void WaveBar::showNumbers(int current) {
-  constexpr float height = 9.7f, narrowest = 24.4f, beside = 4, between = 6, toMiddle = 16;
+  constexpr float height = 9.7f, narrowest = 24.4f, beside = 3, between = 6, toMiddle = 16;
   const float y = wavescreen_->y + 23.5f;
   WavePrint_.print(std::to_string(battle_.waves.count()), 0, y);
   WavePrint1_.print(std::to_string(current), 0, y);
