@@ -27,7 +27,11 @@ bool mayBreakBefore(std::u32string_view text, size_t place) {
   const char32_t before = text[place - 1], next = text[place];
   if (next == ' ') return false;
   if (before == ' ') return true;
-  if (before == '-') return place > 1 && text[place - 2] != ' ';
+  if (before == '-') {
+    // A short end stays with its word, as in "edite-o", and so does a bracket.
+    const bool isLongEnough = text.size() >= place + 3 && text.substr(place, 3).find(' ') == text.npos;
+    return place > 1 && text[place - 2] != ' ' && isLongEnough && next != ')';
+  }
   if (!isIdeographic(before) && !isIdeographic(next)) return false;
   // These stay with the character that they follow, or precede.
   return !isOneOf(next,

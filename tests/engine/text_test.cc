@@ -90,6 +90,9 @@ TEST_F(TextTest, WrapsAtItsWidth) {
   EXPECT_EQ(lines("武器放在道路旁", 31), 3);      // no spaces, three characters a line
   EXPECT_EQ(lines("武器を道の横に置く", 31), 4);  // phrases stay whole
   EXPECT_EQ(lines("武器を。置く", 31), 3);        // no line begins with a full stop
+  const float hyphen = stage->scenes->text("on weapon-", {.size = 10})->width() + 1;
+  EXPECT_EQ(lines("on weapon-weapon", hyphen), 2);
+  EXPECT_EQ(lines("on weapon-s now", hyphen), 3);  // the "s" is not left alone
   EXPECT_EQ(lines("W", 1), 1);
   EXPECT_EQ(lines("weapon weapon weapon", word, line * 2), 2);
 }
