@@ -1,5 +1,6 @@
 #include "options/rating_popup.h"
 
+#include "shell/fit.h"
 #include "shell/pieces.h"
 #include "shell/press.h"
 
@@ -20,6 +21,7 @@ void StarPopup::showratingpopup(const engine::Ref<engine::Group>& parent) {
 
   question_ = all_->text(game_.text("rating.heading") + "\n\n" + game_.text("rating.question"),
                          {.size = 18, .color = gold, .width = 300});
+  shell::balanceLines(question_);
   question_->moveTo(160, 480 * 0.38f);
   question_->alpha = 0;
   for (int i = 0; i < stars; ++i) {
