@@ -9,8 +9,8 @@
 
 namespace shell {
 
-// What the player has chosen; before, German on a German device and English on all others.
 inline constexpr char languageFile[] = "GameLanguage.json";
+// What the player has chosen; before, German on a German device and English on all others.
 std::string playersLanguage(engine::Files& files, const std::string& deviceLanguage);
 
 // What the game speaks, in the order in which the player chooses.
