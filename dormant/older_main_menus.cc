@@ -72,7 +72,7 @@ MenuRules rulesWithoutCreator() {
                   .hasNews = false,
                   .bottomRow = {1, 2, 3, 4, 5},
                   .hasPointer = false,
-                  .keplerIsLocked = "older.locked",
+                  .praisesKepler = false,
                   .opensKeplerMaps = false};
   rules.lastPages[0].text = "map.keplerEnd";
   return rules;

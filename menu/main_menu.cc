@@ -175,8 +175,10 @@ void MainMenu::openSystemWindow() {
   map_->hidePointer();
   bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
   if (keplerIsOpen && rules_.opensKeplerMaps) game.run.theKeplerSystemLevelsareUnlocked = true;
+  const std::string weapons = rules_.praisesKepler ? game.text("system.weapons") : "";
   systemWindow_ = std::make_unique<SystemWindow>(
-      game, view, time, keplerIsOpen, game.text(keplerIsOpen ? "system.open" : rules_.keplerIsLocked),
+      game, view, time, keplerIsOpen,
+      keplerIsOpen ? game.text("system.open") : game.text("system.locked", {{"weapons", weapons}}),
       [this](int system) {
         map_->showSystem(system);
         game.record.position.system = system;

@@ -31,7 +31,7 @@ struct MenuRules {
   bool hasSystems = true, hasPointer = true;
   LastPage lastPages[2] = {{"map.solEnd", 0.35f, shell::palette::accent[4], true, true},
                            {"map.keplerEnd", 0.45f, shell::palette::kepler, false, false}};
-  const char* keplerIsLocked = "system.locked";
+  bool praisesKepler = true;    // its new weapons, while it is locked
   bool opensKeplerMaps = true;  // for casual play too, once the star system is open
 };
 
