@@ -89,12 +89,17 @@ void sendRockets(Pen& pen) {
 }
 
 void slowThemDown(Pen& pen) {
-  drawRoad(pen, {{-110, -44}, {28, -44}, {60, 10}, {28, 66}, {-110, 66}}, 24);
-  pen.dot(-6, 10, 74, Paint({-6, 10}, 20, 74, {{0, faded(weapon[4], .02)}, {1, faded(weapon[4], .34)}}));
-  pen.neon(circle(-6, 10, 74), weapon[4], {.width = 3});
-  pen.stroke(circle(-6, 10, 50), 1.4, faded(weapon[4], .7));
-  drawRow(pen, {-62, -44}, {18, -44}, 3, drawJelly, ice, 2.1, .7);
-  drawPlacedWeapon(pen, {{-6, 10}, 2.3}, 4, 4);
+  const Point ring{10, 2}, tip{80, 2}, creep{36, -24};
+  drawRoad(pen, {{-93, -98}, tip, {-93, 102}}, 22);
+  pen.dot(ring.x, ring.y, 56, Paint(ring, 16, 56, {{0, faded(weapon[4], .02)}, {1, faded(weapon[4], .34)}}));
+  pen.neon(circle(ring.x, ring.y, 56), weapon[4], {.width = 3});
+  pen.stroke(circle(ring.x, ring.y, 38), 1.4, faded(weapon[4], .7));
+  drawRow(pen, {-43, -69}, creep, 3, drawJelly, ice, 2, .7);
+  drawPlacedWeapon(pen, {ring, 1.6}, 4, 3);
+  for (double y : {-24., 28.}) {
+    const Point gun{-42, y};
+    drawPlacedWeapon(pen, {gun, 1.4, facing(gun, creep)}, y < 0 ? 1 : 2, 3);
+  }
 }
 
 void breakTheArmour(Pen& pen) {

@@ -13,7 +13,8 @@
 //   hand        where the hand leads the weapon          bend       inside one
 //   lanes       between the two that are closest         end        behind a long straight
 //   crossing    where the road crosses itself or others  loop       within one
-//   middle      of the whole road                        same       beside the last weapon
+//   middle      of the whole road                        tip        inside the sharpest bends
+//   same        beside the last weapon
 //
 // "upper" or "lower" before a place takes those in that half. "upgrade" improves a weapon, "upgrade in a
 // pause" only while no creep is near; he goes on doing so, after each round, in the colonies that follow.
@@ -42,7 +43,8 @@ class Sights {
   }
 
   std::vector<battle::Point> find(const std::string& place) const {
-    if (place == "bend") return bends();
+    if (place == "bend") return bends(0);
+    if (place == "tip") return bends(1.6f);
     if (place == "lanes") return lanes();
     if (place == "end") return ends();
     if (place == "crossing") return crossings(false);
@@ -84,12 +86,14 @@ class Sights {
   static float cross(battle::Point a, battle::Point b) { return a.x * b.y - a.y * b.x; }
   static float dot(battle::Point a, battle::Point b) { return a.x * b.x + a.y * b.y; }
 
-  std::vector<battle::Point> bends() const {
+  // 2: those where the road turns back, 0: all.
+  std::vector<battle::Point> bends(float sharpness) const {
     std::vector<battle::Point> places;
     for (size_t i = 1; i < roads_.size(); ++i) {
       if (!(roads_[i - 1].to == roads_[i].from)) continue;
       const battle::Point inside = roads_[i].direction() - roads_[i - 1].direction();
-      places.push_back(roads_[i].from + inside * (aside / std::hypot(inside.x, inside.y)));
+      const float turn = std::hypot(inside.x, inside.y);
+      if (turn > sharpness) places.push_back(roads_[i].from + inside * (aside / turn));
     }
     return places;
   }
@@ -120,7 +124,7 @@ class Sights {
         }
       }
     }
-    if (found.empty()) return bends();
+    if (found.empty()) return bends(0);
     const float closest = std::ranges::min(found, {}, &std::pair<float, battle::Point>::first).first;
     std::vector<battle::Point> places;
     for (const auto& [gap, place] : found) {
@@ -145,7 +149,7 @@ class Sights {
         places.push_back(sum * (1 / (middleOfLoop ? static_cast<float>(j - i) + 1 : 1)));
       }
     }
-    return places.empty() ? bends() : places;
+    return places.empty() ? bends(0) : places;
   }
 
   std::vector<battle::Path> paths_;
@@ -273,8 +277,10 @@ class Newcomer {
 
   bool placeNear(battle::Point goal) {
     std::ranges::sort(spots_, {}, [&](battle::Point spot) { return battle::getDistance(spot, goal); });
+    // The circle round the weapon shows whether it reaches the road.
+    const float reach = static_cast<float>(info(type_).level(1).visibilityRange);
     for (const battle::Point& spot : spots_) {
-      if (!player_.place(type_, spot)) continue;
+      if (sights_.roadNear(spot, reach) < reach || !player_.place(type_, spot)) continue;
       last_ = spot;
       return true;
     }
