@@ -101,8 +101,9 @@ class Field {
   std::unique_ptr<Preload> preload_;  // until the first tap
   std::vector<Ref<engine::Image>> portals_;
   std::unique_ptr<Reactor> reactor_;
-  Ref<engine::Image> ringwavenext_, flashoverlay_;
-  Ref<engine::Emitter> halloweenfx_;
+  Ref<engine::Image> ringwavenext_;   // runs out from a portal when a wave enters
+  Ref<engine::Image> flashoverlay_;   // at the screen's edges
+  Ref<engine::Emitter> halloweenfx_;  // of mystic mode, and of Sol's ninth world
   std::vector<Ref<engine::Emitter>> portalGlows_;
   std::vector<Ref<engine::Node>> stains_;  // oldest first
 };

@@ -78,7 +78,7 @@ class Gatling final : public WeaponAction {
   Battle& battle_;
   Weapon& weapon_;
   Muzzle muzzle_;
-  Ref<engine::Group> gattlingGroup_;
+  Ref<engine::Group> gattlingGroup_;  // the fire of both barrels
   Ref<engine::Emitter> gattlingleft_, gattlingright_, gattlinghit_, gattlingspark_;
   Ref<engine::Image> hitlight_;  // flickers on the target
 };

@@ -31,8 +31,8 @@ class Hud {
   // What comes out from behind the bars lies here, on their shadows.
   const Ref<engine::Group>& behindBars() const { return behindBars_; }
 
-  // Touches of the buttons, which act, and of everything that closes the detail windows when it is tapped: the
-  // bare field and the windows' own backgrounds.
+  // Touches of the buttons, which act, and of everything that closes the detail windows when it is tapped:
+  // the bare field and the windows' own backgrounds.
   bool ELcatch(const engine::TouchEvent& event, const engine::Callback& action = {});
 
  protected:
@@ -57,7 +57,7 @@ class Hud {
   int shownMoney_;
   const Ref<engine::Group> behindBars_;
   Ref<engine::Group> textgroup_;
-  shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;
+  shell::TextPrinter ManiacPrint_, ManiacPrint1_, ManiacPrint2_;  // rings, points, nanites
   Ref<engine::Image> icon_credits_;
   std::vector<Ref<engine::Sprite>> buttons_;
   bool isOn_ = true;

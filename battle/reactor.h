@@ -39,8 +39,8 @@ class Reactor {
   Ref<engine::Group> reactorcircle_;
   std::vector<Ref<engine::Image>> rings_;
   Ref<engine::Text> reactornumber_;
-  Ref<engine::Sprite> reactornumbers_;  // in place of the text
-  Ref<engine::Emitter> enemyStartEffect_;
+  Ref<engine::Sprite> reactornumbers_;     // in place of the text
+  Ref<engine::Emitter> enemyStartEffect_;  // the light behind it
   Ref<engine::Image> reactorflash_, reactorRingWave_, blast_;
 };
 

@@ -59,7 +59,7 @@ class Ring : public WeaponAction {
 
   Battle& battle_;
   Weapon& weapon_;
-  Ref<engine::Image> traktorWave_;
+  Ref<engine::Image> traktorWave_;  // the ring itself, of either kind
 
  private:
   // An upgrade counts from the next pulse on.

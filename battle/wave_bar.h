@@ -30,8 +30,8 @@ class WaveBar {
   Battle& battle_;
   Ref<engine::Group> waveinfogroup_;
   Ref<engine::Sprite> wavescreen_;
-  Ref<engine::Shape> wavetimerpoint_, wavetimerpointBG_;
-  shell::TextPrinter WavePrint_, WavePrint1_;
+  Ref<engine::Shape> wavetimerpoint_, wavetimerpointBG_;  // a bar: the time until the next wave
+  shell::TextPrinter WavePrint_, WavePrint1_;             // how many waves there are, and which one is fought
   int shownWave_ = -1;
   std::optional<bool> looksCallable_;
 

@@ -63,7 +63,7 @@ class Weapon : public engine::Counted {
   // Over a weapon that is being upgraded or sold.
   Ref<engine::Shape> updateBarBG, updateBar;
   Ref<engine::Sprite> toolSprite;
-  Ref<engine::Emitter> aweaponstrongeffect;
+  Ref<engine::Emitter> aweaponstrongeffect;  // while the drone doubles its damage
   std::unique_ptr<WeaponAction> action;
   void showIdle();
   void showShot();  // idles again after it

@@ -78,7 +78,7 @@ inline constexpr DifficultyLook difficultyLooks[3] = {
 
 // Values that live from one showing of the splash to the next. The reset is an assignment: `run = {}`.
 struct RunningGlobals {
-  bool downloadallowedatfirststart = true;
+  bool downloadallowedatfirststart = true;  // the news are read anew
   bool starrate_shown[3] = {};
   bool showedkeplerreminderforratinggame = false;
   int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
@@ -87,8 +87,8 @@ struct RunningGlobals {
   bool theKeplerSystemLevelsareUnlocked = false;
   std::shared_ptr<levelcreator::Draft> levelDraft;  // on which the level creator works
 
-  bool pointarrowallowed = true;
-  bool systemchanged = false, worldplayed = false;
+  bool pointarrowallowed = true;                    // the map points at the star systems
+  bool systemchanged = false, worldplayed = false;  // the main menu opens on its map
   bool playedRandomLevel = false, playedEndlessLevel = false;
   int currenttheme = 1;
   int keplerPages = 0;  // of the campaign map; 0: one for each world, and the last one
