@@ -80,6 +80,19 @@ constexpr NamedSound namedSounds[] = {
     {"newweaponactivated", "sfx/VO/newweaponactivated.mp3"},
 };
 
+// Said so often that one wording would soon be all that is heard: the others take turns with it.
+constexpr NamedSound otherWordings[] = {
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_02.mp3"},
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_03.mp3"},
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_04.mp3"},
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_05.mp3"},
+    {"VO_newWave", "sfx/mp3_music/VO/a_new_waves_approaching_06.mp3"},
+    {"VO_updateFinished", "sfx/mp3_music/VO/upgrade_finished_02.mp3"},
+    {"VO_updateFinished", "sfx/mp3_music/VO/upgrade_finished_03.mp3"},
+    {"VO_updateFinished", "sfx/mp3_music/VO/upgrade_finished_04.mp3"},
+    {"VO_updateFinished", "sfx/mp3_music/VO/upgrade_finished_05.mp3"},
+};
+
 std::string holidayGreeting(const engine::LocalDate& date) {
   if (date.month == 10 && date.day >= 20) return "sfx/mp3_music/VO/new/happy_halloween_1.mp3";
   if (date.month == 12 && date.day >= 16 && date.day <= 26)
@@ -94,8 +107,9 @@ void SoundService::init() {
   if (isInitialised_) return;
   isInitialised_ = true;
   engine::Audio& audio = *game_.engine.audio;
-  for (const NamedSound& sound : namedSounds) sfx_[sound.name] = audio.load(sound.file);
-  sfx_["happyholiday"] = audio.load(holidayGreeting(game_.engine.device->date()));
+  for (const NamedSound& sound : namedSounds) sfx_[sound.name] = {audio.load(sound.file)};
+  for (const NamedSound& sound : otherWordings) sfx_[sound.name].push_back(audio.load(sound.file));
+  sfx_["happyholiday"] = {audio.load(holidayGreeting(game_.engine.device->date()))};
 }
 
 int SoundService::start(const std::string& name, float volume, engine::PlayOptions options) {
@@ -105,7 +119,10 @@ int SoundService::start(const std::string& name, float volume, engine::PlayOptio
   if (sound == sfx_.end() || !options.channel) return 0;
   lastStart_[name] = game_.engine.now();
   audio.setVolume(options.channel, volume);
-  return audio.play(sound->second, std::move(options));
+  auto& wordings = sound->second;
+  const int channel = audio.play(wordings.front(), std::move(options));
+  std::rotate(wordings.begin(), wordings.begin() + 1, wordings.end());
+  return channel;
 }
 
 int SoundService::play(const std::string& name, float volume, bool loop) {
@@ -217,7 +234,9 @@ void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChann
 
 void SoundService::dispose() {
   stopEffects();
-  for (const auto& [name, sound] : sfx_) game_.engine.audio->dispose(sound);
+  for (const auto& [name, wordings] : sfx_) {
+    for (const auto& sound : wordings) game_.engine.audio->dispose(sound);
+  }
   sfx_.clear();
 }
 

@@ -3,6 +3,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/audio.h"
 #include "progress/universe.h"
@@ -55,7 +56,7 @@ class SoundService {
 
   Game& game_;
   bool isInitialised_ = false;
-  std::map<std::string, engine::Ref<engine::Sound>> sfx_;
+  std::map<std::string, std::vector<engine::Ref<engine::Sound>>> sfx_;  // the next wording first
   std::map<std::string, double> lastStart_;
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};
