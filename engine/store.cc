@@ -16,6 +16,7 @@ class TestStore : public Store {
       : files_(files),
         dialogs_(dialogs),
         time_(time),
+        products_(parseJson(files.read(Folder::resources, "testproducts.json").value_or("{}"))),
         owned_(read("owned")),
         unfinished_(read("unfinished")) {
     undelivered_ = unfinished_;
@@ -42,7 +43,7 @@ class TestStore : public Store {
     time_->after(1, [this, ids, listener = std::move(listener)] {
       std::vector<Product> products;
       if (isActive()) {
-        for (const std::string& id : ids) products.push_back({id, titleOf(id), "0.00"});
+        for (const std::string& id : ids) products.push_back(productOf(id));
       }
       if (listener) listener(products);
     });
@@ -54,8 +55,9 @@ class TestStore : public Store {
     if (contains(owned_, id)) {
       return answer(State::failed, purchase, "This product was bought before and not used yet.");
     }
-    const Alert question{
-        "Test store", titleOf(id) + "\n\nThis is a test purchase. No money is charged.", {"Buy", "Cancel"}};
+    const Alert question{"Test store",
+                         productOf(id).title + "\n\nThis is a test purchase. No money is charged.",
+                         {"Buy", "Cancel"}};
     dialogs_.ask(question, [this, purchase](int button) {
       if (button != 1) return answer(State::cancelled, purchase);
       if (!isActive()) return answer(State::failed, purchase, unavailable);
@@ -106,11 +108,13 @@ class TestStore : public Store {
     return {id, "test-" + std::to_string(now) + "-" + std::to_string(++transactions_)};
   }
 
-  // "com.maker.buy_100_nanites" -> "buy 100 nanites"
-  static std::string titleOf(const std::string& id) {
-    std::string title = id.substr(id.rfind('.') + 1);
-    std::replace(title.begin(), title.end(), '_', ' ');
-    return title;
+  // What its makers have told the store about a product, by the end of its id.
+  Product productOf(const std::string& id) const {
+    std::string name = id.substr(id.rfind('.') + 1);
+    const auto product = products_.find(name);
+    if (product != products_.end()) return {id, product->at("title"), product->at("price")};
+    std::replace(name.begin(), name.end(), '_', ' ');
+    return {id, name, "$0.99"};
   }
 
   void answer(State state, const Purchase& purchase, const std::string& error = {}) {
@@ -145,6 +149,7 @@ class TestStore : public Store {
   Files& files_;
   NativeDialogs& dialogs_;
   Ref<Timeline> time_;
+  const Json products_;
   std::function<void(const StoreTransaction&)> onTransaction_;
   bool active_ = false;
   int transactions_ = 0;
