@@ -18,6 +18,14 @@ namespace palette = shell::palette;
 
 constexpr engine::Color keplerPurple = rgb(182, 55, 255);  // of a lost colony there
 
+// Each time another one, from a beginner's to Kepler's.
+std::string nextTip(progress::Record& record) {
+  constexpr int tips = 10;
+  const int number = record.tipsSeen % tips + 1;
+  record.tipsSeen = number;
+  return "tip." + std::to_string(number);
+}
+
 class ResultWindow : public MissionWindow {
  public:
   ResultWindow(battle::Battle& battle, bool won);
@@ -222,14 +230,16 @@ void ResultWindow::playNextColony() {
 }
 
 void ResultWindow::showPrompts(const Prompts& prompts) {
-  auto showHint = [this](const std::string& key) {
+  auto showHint = [this](const std::string& key, const std::string& text) {
     constexpr double resultIsRead = 2000;
     message_ = std::make_unique<MessageWindow>(
-        game_, all_, time_, game_.text(key + ".title"), game_.text(key + ".text"),
+        game_, all_, time_, game_.text(key + ".title"), game_.text(text),
         std::vector<MessageButton>{{game_.text(key + ".button"), {}}}, resultIsRead);
   };
-  if (prompts.hardHint) showHint("hint.lost");
-  if (prompts.winHint) showHint("hint.won");
+  // An easier difficulty helps only where it changes something.
+  if (prompts.hardHint)
+    showHint("hint.lost", battle_.rules.easierByDifficulty ? "hint.lost.text" : "hint.lost.free");
+  if (prompts.winHint) showHint("hint.won", nextTip(game_.record));
   time_->after(message_ ? 300 : 700, [this] { row_->play(); });  // before a hint lies over it
   if (prompts.ratingPopup) {
     time_->after(1000, [this] {

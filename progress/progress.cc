@@ -108,6 +108,7 @@ void Record::readValues(const Json& values) {
   position = {number("actualGalaxy", galaxies), number("actualSystem", systems),
               number("actualWorld", worlds), number("actualLevel", levelsAndNext)};
   actualLevelScore = stored(values, "actualLevelScore", 0);
+  tipsSeen = std::max(0, stored(values, "tipsSeen", 0));
   totalGameHighScore = stored(values, "totalGameHighScore", 0L);
 }
 
@@ -132,6 +133,7 @@ Json Record::toJson() const {
                          {"actualWorld", position.world},
                          {"actualLevel", position.level},
                          {"actualLevelScore", actualLevelScore},
+                         {"tipsSeen", tipsSeen},
                          {"totalGameHighScore", totalGameHighScore}});
   Json& universe = openChild(json, "theuniverse");
   for (int g = 1; g <= galaxies; ++g) {

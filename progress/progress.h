@@ -29,6 +29,7 @@ class Record {
  public:
   LevelIdentity position;  // the colony that was played or chosen last
   int actualLevelScore = 0;
+  int tipsSeen = 0;  // after wins: the next one is told the next time
   long totalGameHighScore = 0;
 
   int nanites() const { return nanites_; }
