@@ -273,16 +273,16 @@ void Game::countGarbagePass() {
 
 bool Game::onKey(const engine::KeyEvent& event) {
   if (!lock.isOpen() || engine.scenes->isChanging()) return true;
+  if (event.name != "back" || event.down) return false;
   const std::string& target = sceneState.returnTo;
-  if (event.name != "back" || event.down || target.empty()) return false;
   if (target == "nil") {
     askToLeave("game", [this] { engine.quit(); });
   } else if (target == scene::mainMenu && insidelevel) {
     askToLeave("level", [this] { startLevel(scene::mainMenu); });
-  } else {
+  } else if (!target.empty()) {
     direct(target);
   }
-  return true;
+  return true;  // also when nothing happens: the phone would close the game
 }
 
 void Game::tellOfLostSaves() {

@@ -86,6 +86,7 @@ TEST(BackKey, LeadsWhereEachScreenSays) {
     } else {
       run.wait(1500);
       EXPECT_EQ(run.engine().scenes->current(), *one.target ? one.target : scene) << scene;
+      EXPECT_TRUE(run.engine().onKey({"back", false})) << "a phone closes the game in " << scene;
     }
   }
 }
