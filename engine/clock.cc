@@ -12,18 +12,23 @@ namespace {
 using Ticks = Clock::Ticks;
 
 Ticks ticks(double ms) {
-  const double longest = 1e12;  // some thirty years
+  const double longest = 1e12;                                                  // some thirty years
   return ms > 0 ? std::llround(std::min(ms, longest) * Clock::ticksPerMs) : 0;  // also when it is no number
 }
 
 // How far a movement has come after a part of its time, both from 0 to 1.
 float ease(Easing easing, float t) {
   switch (easing) {
-    case Easing::linear: return t;
-    case Easing::inQuad: return t * t;
-    case Easing::outQuad: return t * (2 - t);
-    case Easing::inOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
-    case Easing::outExpo: return 1 - std::exp2(-10 * t);
+    case Easing::linear:
+      return t;
+    case Easing::inQuad:
+      return t * t;
+    case Easing::outQuad:
+      return t * (2 - t);
+    case Easing::inOutQuad:
+      return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+    case Easing::outExpo:
+      return 1 - std::exp2(-10 * t);
     case Easing::outElastic: {
       const float period = 0.3f;
       return std::exp2(-10 * t) * std::sin((t - period / 4) * 2 * std::numbers::pi_v<float> / period) + 1;
@@ -318,25 +323,14 @@ void Timeline::forTag(std::string_view tag, void (Transition::*action)()) {
       action);
 }
 
-void Timeline::forObject(const Node* object, void (Transition::*action)()) {
-  if (ended_) return;
-  clock_->forTransitions(
-      object, [&](const auto& transition) { return transition.belongsTo(*this); }, action);
-}
-
 void Timeline::cancel(std::string_view tag) { forTag(tag, &Transition::cancel); }
 void Timeline::pause(std::string_view tag) { forTag(tag, &Transition::pause); }
 void Timeline::resume(std::string_view tag) { forTag(tag, &Transition::resume); }
 void Timeline::cancel(const Ref<Node>& object) {
-  if (object.get()) forObject(object.get(), &Transition::cancel);
+  if (ended_ || !object.get()) return;
+  clock_->forTransitions(
+      object.get(), [&](const auto& transition) { return transition.belongsTo(*this); }, &Transition::cancel);
 }
-void Timeline::pause(const Ref<Node>& object) {
-  if (object.get()) forObject(object.get(), &Transition::pause);
-}
-void Timeline::resume(const Ref<Node>& object) {
-  if (object.get()) forObject(object.get(), &Transition::resume);
-}
-void Timeline::cancelTransitions() { forObject(nullptr, &Transition::cancel); }
 
 void Timeline::pause() { paused_ = true; }
 void Timeline::resume() { paused_ = false; }

@@ -91,11 +91,6 @@ class DrawnField : public TextField {
     line_.set(text);
     layOut();
   }
-  void setVisible(bool visible) override {
-    if (!visible) endEditing();
-    root_->visible = visible;
-  }
-  void setPosition(float x, float y) override { root_->moveTo(x, y); }
   void endEditing() override;
   void remove() override;
   bool isAlive() const override { return root_->isAlive(); }

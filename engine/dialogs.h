@@ -31,8 +31,6 @@ class TextField : public Counted {
  public:
   virtual std::string text() const = 0;
   virtual void setText(const std::string& text) = 0;
-  virtual void setVisible(bool visible) = 0;
-  virtual void setPosition(float x, float y) = 0;
   virtual void endEditing() = 0;  // gives up the keyboard
   virtual void remove() = 0;
   std::function<void(TextFieldPhase)> onInput;

@@ -223,12 +223,6 @@ Image::Image(Stage& stage, std::string file, float width, float height)
   if (width == 0 && height == 0) size_ = picture_->size;
 }
 
-void Image::setFile(const std::string& file) {
-  if (removed_ || file == file_) return;
-  file_ = file;
-  picture_ = stage().pictures().find(file);
-}
-
 void Image::draw(Renderer& renderer) {
   renderer.picture(*picture_, 0, localBounds(), renderer.ink(fill), corners);
 }

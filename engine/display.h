@@ -116,7 +116,6 @@ class Image : public Node {
   Size size() const override { return size_; }
   // Keeps the scale.
   void setSize(float width, float height) { size_ = {width, height}; }
-  void setFile(const std::string& file);  // another picture at the same size
   const std::string& file() const { return file_; }
   // Offsets of the corners, x and y, clockwise from the top left.
   float corners[8] = {};

@@ -87,9 +87,6 @@ class Timeline : public Counted {
   void pause(std::string_view tag);
   void resume(std::string_view tag);
   void cancel(const Ref<Node>& object);
-  void pause(const Ref<Node>& object);
-  void resume(const Ref<Node>& object);
-  void cancelTransitions();
 
   // Stops and resumes the whole timeline: timers, transitions, and the sprites and emitters that belong to it
   // (see Node::timeline). What was paused for a reason of its own stays paused. Idempotent.
@@ -108,7 +105,6 @@ class Timeline : public Counted {
  private:
   friend class Clock;
   void forTag(std::string_view tag, void (Transition::*action)());
-  void forObject(const Node* object, void (Transition::*action)());
 
   Clock* clock_;  // none once the engine has ended
   bool paused_ = false;

@@ -86,7 +86,6 @@ TEST_F(DisplayTest, RemovingEndsAWholeTreeOnceAndUsingItStaysHarmless) {
   }
   sprite->play();
   text->setText("new");
-  image->setFile("other.png");
   stage->top->insert(image);
   EXPECT_TRUE(stage->top->children().empty());
   EXPECT_FALSE(group->circle(3));

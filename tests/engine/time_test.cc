@@ -210,9 +210,6 @@ TEST_F(TimeTest, TransitionsAreCancelledPausedAndResumedByTagObjectOrAll) {
 
   start("a", time, a, "");
   start("b", other, b, "", 1000);
-  time->cancelTransitions();
-  frames(10);
-  EXPECT_EQ(log(), "");
   time->cancel(Ref<Node>()), other->cancel("no such tag");
   clock.cancelAllTransitions();
   frames(100);
@@ -264,7 +261,7 @@ TEST_F(TimeTest, AnEndedTimelineHoldsNothing) {
   late->cancel(), late->pause(), late->resume();
   time->to(object, {{Property::x, 1}}, {.done = noting("late")});
   time->onFrame(noting("late"));
-  time->cancel("tag"), time->pause("tag"), time->cancelTransitions(), time->end();
+  time->cancel("tag"), time->pause("tag"), time->cancel(object), time->end();
   frames(60);
   EXPECT_EQ(log(), "");
 }
