@@ -125,7 +125,9 @@ TEST_F(Sharing, AnOwnLevelIsReplacedOnlyAfterAQuestion) {
     run.wait(1500);
     EXPECT_EQ(level().ringsatstart, answer == 1 ? 500 : 100);
     EXPECT_EQ(run.engine().scenes->current(), answer == 1 ? scenes::download : scenes::card);
-    if (answer == 1) EXPECT_FALSE(starts());
+    if (answer == 1) {
+      EXPECT_FALSE(starts());
+    }
   }
   level() = levelWith(500);
   ASSERT_TRUE(draftOf(run.game()).saveTo(3));
