@@ -1,6 +1,7 @@
 #include "engine/engine.h"
 
 #include <SDL.h>
+#include <signal.h>
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -42,6 +43,11 @@ void keepMemory() {
 #endif
 }
 
+// Who closes the terminal that the game was started from ends it as Ctrl-C does: with a last save.
+void endWithTerminal() {
+  if (signal(SIGHUP, [](int) { raise(SIGTERM); }) == SIG_IGN) signal(SIGHUP, SIG_IGN);
+}
+
 class EngineImpl final : public Engine {
  public:
   explicit EngineImpl(const Options& options) {
@@ -53,6 +59,7 @@ class EngineImpl final : public Engine {
     time = make<Timeline>(clock_);
 
     auto display = std::make_unique<StageImpl>(options);
+    if (options.display == Options::Display::window) endWithTerminal();
     stage_ = display.get();
     stage = std::move(display);
     stage_->guard = clock_.guard;
