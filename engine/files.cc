@@ -102,8 +102,9 @@ void removeUnfinished(const std::string& folder) {
     name.resize(name.size() - unfinished.size());
     std::string process = name.substr(name.rfind('.') + 1);
     int id = 0;
-    std::from_chars(process.data(), process.data() + process.size(), id);
-    if (id <= 0 || id == getpid() || (kill(id, 0) != 0 && errno == ESRCH)) leftovers.push_back(entry.path());
+    const char* end = process.data() + process.size();
+    if (std::from_chars(process.data(), end, id).ptr != end || id <= 0) continue;  // somebody else's file
+    if (id == getpid() || (kill(id, 0) != 0 && errno == ESRCH)) leftovers.push_back(entry.path());
   }
   for (const auto& path : leftovers) fs::remove(path, ignored);
 }

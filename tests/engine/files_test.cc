@@ -1,5 +1,4 @@
 #include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -67,15 +66,10 @@ TEST_F(FilesTest, theToolsCanEndTheGameInTheMiddleOfTheNthSave) {
 TEST_F(FilesTest, aFailedSaveIsReportedAndKeepsTheOldFile) {
   auto saver = files();
   ASSERT_TRUE(saver->save("progress.json", {{"nanites", 100}}));
-  rlimit before{};
-  getrlimit(RLIMIT_FSIZE, &before);
-  auto oldHandler = signal(SIGXFSZ, SIG_IGN);
-  rlimit full{1000, before.rlim_max};  // as if the disk were full
-  setrlimit(RLIMIT_FSIZE, &full);
-  bool saved = saver->save("progress.json", Json(5000, 0));
-  setrlimit(RLIMIT_FSIZE, &before);
-  signal(SIGXFSZ, oldHandler);
-  EXPECT_FALSE(saved);
+  {
+    const FullDisk full;
+    EXPECT_FALSE(saver->save("progress.json", Json(5000, 0)));
+  }
   EXPECT_TRUE(saver->hasLostSaves());
   EXPECT_EQ(*saver->load("progress.json"), Json({{"nanites", 100}}));
   EXPECT_EQ(filesIn(options.documents), 1);
@@ -98,6 +92,19 @@ TEST_F(FilesTest, theFirstGameHasTheFolderUntilItEnds) {
   waitpid(first, nullptr, 0);
   EXPECT_FALSE(files()->isTaken());
   EXPECT_EQ(filesIn(options.documents), 0) << "something is left of the killed game";
+}
+
+TEST_F(FilesTest, onlyWhatItsOwnDeadSavesLeftIsSweptAway) {
+  const pid_t dead = inAnotherProcess([] {});
+  waitpid(dead, nullptr, 0);
+  const std::string names[] = {"progress.json." + std::to_string(dead), "progress.json.1", "my novel",
+                               "photo.2x"};
+  for (const std::string& name : names) put(options.documents + "/" + name + ".unfinished", "");
+  files();
+  for (const std::string& name : names) {
+    EXPECT_EQ(std::filesystem::exists(options.documents + "/" + name + ".unfinished"), name != names[0])
+        << name;
+  }
 }
 
 TEST_F(FilesTest, aFileThatCannotBeDecodedIsKeptAside) {

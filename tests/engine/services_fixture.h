@@ -2,6 +2,8 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
 
 #include <filesystem>
 #include <fstream>
@@ -10,6 +12,24 @@
 #include "engine/engine.h"
 #include "tests/on_clock.h"
 #include "tests/plain_game.h"
+
+// As if the disk were full: while this lives, no file can grow beyond a few lines.
+class FullDisk {
+ public:
+  FullDisk() {
+    getrlimit(RLIMIT_FSIZE, &usual_);
+    const rlimit full{1000, usual_.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &usual_);
+    signal(SIGXFSZ, usualHandler_);
+  }
+
+ private:
+  const sighandler_t usualHandler_ = signal(SIGXFSZ, SIG_IGN);
+  rlimit usual_{};
+};
 
 class ServicesTest : public testing::Test, protected OnClock {
  protected:
