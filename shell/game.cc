@@ -91,7 +91,16 @@ void Game::loadSaveFiles() {
 
   engine.stage->language = language;
 
-  if (auto saved = files.load(saveFile(wonFile))) {
+  // A table that is none of this kind makes as little sense as a broken one, and is kept aside too.
+  const auto load = [&](const char* name, Json::value_t kind) {
+    auto saved = files.load(saveFile(name));
+    if (saved && saved->type() != kind) {
+      files.keepAside(saveFile(name));
+      saved.reset();
+    }
+    return saved;
+  };
+  if (auto saved = load(wonFile, Json::value_t::array)) {
     won_ = progress::WonTable::fromJson(*saved);
   } else {
     saveWonTable({});
@@ -104,7 +113,7 @@ void Game::loadSaveFiles() {
     files.save(saveFile(difficultyFile), {{"difficulty", difficulty}});
   }
 
-  auto progress = files.load(saveFile(progressFile));
+  auto progress = load(progressFile, Json::value_t::object);
 
   if (auto saved = files.load(saveFile(lastPlayedFile))) {
     lastPlayed = {stored(*saved, "galaxy", 0), stored(*saved, "system", 0), stored(*saved, "world", 0),
@@ -114,7 +123,7 @@ void Game::loadSaveFiles() {
   }
 
   record = progress ? progress::Record::fromJson(*progress) : progress::Record::firstStart();
-  if (!progress) saveProgress();
+  saveProgress();  // also when nothing is new: the player hears at once when the disk is full
 
   const std::string levelFlags = saveFile(levelFlagsFile, "data.json");
   if (!files.load(levelFlags)) files.save(levelFlags, Json(1000, 0));

@@ -64,13 +64,16 @@ TEST_F(StartTest, ADamagedFileIsKeptAside) {
   shell->record.setNanites(700);
   shell->saveProgress();
   const auto file = folder / "documents" / "JsonCrashInfoFileprem.json";
-  const std::string half = contentOf(file).substr(0, 300);
-  put(file, half);
-  begin();
-  EXPECT_EQ(shell->nanites(), 100);
-  bool isKept = false;
-  for (const auto& [name, content] : documents()) isKept |= content == half;
-  EXPECT_TRUE(isKept);
+  const std::string whole = contentOf(file);
+  for (const std::string& damaged : {whole.substr(0, 300), "[" + whole + "]"}) {
+    put(file, damaged);
+    begin();
+    EXPECT_EQ(shell->nanites(), 100);
+    shell->saveProgress();
+    bool isKept = false;
+    for (const auto& [name, content] : documents()) isKept |= content == damaged;
+    EXPECT_TRUE(isKept) << damaged.substr(0, 20);
+  }
 }
 
 TEST_F(StartTest, ASecondGameSaysSoInThePlayersLanguageAndEnds) {
@@ -109,6 +112,19 @@ TEST_F(StartTest, ThePlayerHearsOnceThatNothingIsSaved) {
   wait(3000);
   EXPECT_EQ(game->scenes->current(), "settingsscreen");
   EXPECT_FALSE(game->dialogs->openAlert());
+}
+
+// Nothing is new at such a start, and yet it has to be known before a battle is won for nothing.
+TEST_F(StartTest, AFullDiskIsToldBeforeTheNextBattle) {
+  options.language = "en";
+  begin();
+  shell->answerConsent(true);
+  const FullDisk full;
+  begin();
+  game->scenes->add("newmainmenu", [this] { return std::make_unique<GameScene>(*shell, "newmainmenu"); });
+  shell->begin();
+  ASSERT_TRUE(waitUntil([&] { return game->dialogs->openAlert(); }, 10000));
+  EXPECT_EQ(game->dialogs->openAlert()->title, "Your progress is not saved!");
 }
 
 class Stub : public engine::Scene {};
