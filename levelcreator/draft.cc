@@ -8,9 +8,13 @@ namespace {
 
 std::string slotFile(int slot) { return "slot_" + std::to_string(slot) + "_level.json"; }
 
+// A file that holds no level is kept aside: the next one would overwrite it.
 std::optional<PlayerLevel> load(engine::Files& files, const std::string& file) {
   const auto json = files.load(file);
-  return json ? readLevel(*json) : std::nullopt;
+  if (!json) return {};
+  auto level = readLevel(*json);
+  if (!level) files.keepAside(file);
+  return level;
 }
 
 }  // namespace
@@ -35,14 +39,10 @@ bool Draft::write() {
 void Draft::open() {
   if (!isSaved()) save();
   if (hasLevel()) return;
-  if (auto stored = load(files_, autosaveFile)) {
-    level = saved_ = *std::move(stored);
-  } else {
-    files_.keepAside(autosaveFile);  // the next level would overwrite it
-  }
+  if (auto stored = load(files_, autosaveFile)) level = saved_ = *std::move(stored);
 }
 
-bool Draft::isFilled(int slot) const { return files_.load(slotFile(slot)).has_value(); }
+bool Draft::isFilled(int slot) const { return load(files_, slotFile(slot)).has_value(); }
 
 bool Draft::saveTo(int slot) {
   finish(level);

@@ -71,8 +71,8 @@ TEST_F(DraftTest, OnlyARealLevelLeavesItsSlot) {
   put(folder / "documents/slot_3_level.json", "[]");
   put(folder / "documents/slot_4_level.json", "[{\"enem");
   EXPECT_TRUE(draft().isFilled(2));
-  EXPECT_TRUE(draft().isFilled(3)) << "it is not overwritten without a question";
-  EXPECT_FALSE(draft().isFilled(4));
+  for (int slot : {3, 4}) EXPECT_FALSE(draft().isFilled(slot)) << slot;
+  EXPECT_EQ(contentOf(folder / "documents/slot_3_level.json.damaged1"), "[]");
   for (int slot : {1, 3, 4}) EXPECT_FALSE(draft().loadFrom(slot)) << slot;
   EXPECT_EQ(draft().level.ringsatstart, 500);
   EXPECT_EQ(stored(autosaveFile), 500);
