@@ -73,6 +73,18 @@ TEST(Texts, HaveAllTheirLetters) {
   }
 }
 
+// A French mark after a plain blank can begin a line; its blank must be one that never breaks.
+TEST(Texts, HaveNoStrayBlanks) {
+  static const std::regex stray("^ | $|  | \n|\n | [!?:;,]|(！|？|。|、|，|：) ");
+  for (const auto& file : std::filesystem::directory_iterator(folders::source() + "/assets/texts")) {
+    const Json texts = Json::parse(std::ifstream(file.path()));
+    for (const auto& [key, versions] : texts.items()) {
+      for (const auto& [language, text] : versions.items())
+        EXPECT_FALSE(std::regex_search(text.get<std::string>(), stray)) << key << " in " << language;
+    }
+  }
+}
+
 TEST(Texts, IntroduceEveryLevel) {
   const Json texts = Json::parse(std::ifstream(folders::source() + "/assets/texts/levels.json"));
   std::vector<std::string> levels = {"99"};  // random, endless and downloaded ones
