@@ -312,6 +312,7 @@ void Game::onSystem(engine::SystemEvent event) {
     case engine::SystemEvent::exit:
     case engine::SystemEvent::suspend:
       saveProgress();
+      if (engine.files->hasLostSaves()) saveWonTable(won_);  // there may be room again
       for (const engine::Callback& keep : keepers) keep();
       break;
     case engine::SystemEvent::resume:

@@ -119,12 +119,21 @@ TEST_F(StartTest, AFullDiskIsToldBeforeTheNextBattle) {
   options.language = "en";
   begin();
   shell->answerConsent(true);
-  const FullDisk full;
+  const LevelIdentity colony = {1, 1, 2, 3};
+  {
+    const FullDisk full;
+    begin();
+    game->scenes->add("newmainmenu", [this] { return std::make_unique<GameScene>(*shell, "newmainmenu"); });
+    shell->begin();
+    ASSERT_TRUE(waitUntil([&] { return game->dialogs->openAlert(); }, 10000));
+    EXPECT_EQ(game->dialogs->openAlert()->title, "Your progress is not saved!");
+    progress::WonTable won = shell->wonTable();
+    won.mark(colony, 2);
+    EXPECT_FALSE(shell->saveWonTable(won));
+  }
+  game->quit();
   begin();
-  game->scenes->add("newmainmenu", [this] { return std::make_unique<GameScene>(*shell, "newmainmenu"); });
-  shell->begin();
-  ASSERT_TRUE(waitUntil([&] { return game->dialogs->openAlert(); }, 10000));
-  EXPECT_EQ(game->dialogs->openAlert()->title, "Your progress is not saved!");
+  EXPECT_TRUE(shell->wonTable().at(colony)[1]) << "there was room again before the game ended";
 }
 
 class Stub : public engine::Scene {};
