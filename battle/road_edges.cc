@@ -154,6 +154,7 @@ class Outline {
     for (const Stretch& stretch : stretches_) {
       if (&stretch == owner || isFarFrom(stretch, line, distance_)) continue;
       const Span span = nearTo(stretch, line, distance_ - tolerance, arcCentre);
+      if (span.from <= 0 && span.to >= 1) return;
       if (span.from < span.to) covered.push_back(span);
     }
     std::ranges::sort(covered, {}, &Span::from);
