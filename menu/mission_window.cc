@@ -49,6 +49,7 @@ LabelButton MissionWindow::addButton(const std::string& name, float fraction, co
 
 void MissionWindow::addShopButton(float fraction) {
   addButton("shop", fraction, game_.text("end.shop"), palette::weapon[4], [this] {
+    nanitesBeforeVideo_.reset();  // what is bought there is no video's gift
     if (game_.shop) game_.shop->openPopup();
     game_.sounds->effect("showMainButton");
   });
