@@ -33,7 +33,7 @@ const std::vector<engine::Sequence>& electricity() {
 
 float sizeOf(const Enemy& enemy) { return enemy.isBoss() ? bossSize : 1; }
 
-// Part 0: the colour itself, 1: white.
+// `part` 0 is the colour itself, 1 white.
 Color lighter(Color color, float part) {
   const auto lit = [part](float value) { return value + (1 - value) * part; };
   return {lit(color.r), lit(color.g), lit(color.b), color.a};

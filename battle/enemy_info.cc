@@ -60,12 +60,10 @@ const std::map<System, std::vector<const char*>> names = {
       "Lobster Creep", "Starfish Creep", "Abyss Star"}},
 };
 
-bool hasNumberedFirstBoss(const shell::LevelIdentity& world) { return world.system == 1 && world.world == 1; }
-
 }  // namespace
 
 std::string enemyName(const shell::LevelIdentity& world, int kind) {
-  if (kind > 16 || (kind == 16 && hasNumberedFirstBoss(world))) return "BOSS " + std::to_string(kind - 15);
+  if (kind > 16 || (kind == 16 && world.isTutorial())) return "BOSS " + std::to_string(kind - 15);
   if (kind == 16) return "BOSS CREEP";
   auto found = names.find({world.system, world.world});
   if (found == names.end() || kind < 1) return "Creep";

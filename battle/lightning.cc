@@ -99,7 +99,7 @@ class Bolt {
   }
 
   const engine::Blend blend_;
-  Ref<engine::Group> gattlingGroup_;  // the whole bolt
+  Ref<engine::Group> gattlingGroup_;        // the whole bolt
   std::array<Ref<engine::Line>, 4> light_;  // the wider, the fainter: together a soft glow
   Ref<engine::Line> core_;
   std::vector<Ref<engine::Sprite>> strips_;

@@ -58,7 +58,7 @@ class Placement {
     float radius;
   };
   std::vector<Obstacle> obstacles_;
-  std::vector<engine::Bounds> controls_;     // in the field
+  std::vector<engine::Bounds> controls_;      // in the field
   std::optional<std::vector<Point>> places_;  // that have room, in narrow rows; none until the first frame
   std::unique_ptr<Drag> drag_;
   shell::ButtonLock::Hold lock_;  // from the press until shortly after the release

@@ -60,7 +60,7 @@ class SpecialEffects {
   Ref<engine::Timer> enemybombhittimer_, sw2_blackholetimer_, boostTimer_;
   Ref<engine::Image> SW2_blackholecircle_;
   Ref<engine::Emitter> SW2_blackholeparticle_, theringeffect_, SW3_blackholeparticle_;
-  Ref<engine::Group> SW3_bomb_;  // the drone
+  Ref<engine::Group> SW3_bomb_;              // the drone
   std::vector<Ref<engine::Node>> inFlight_;  // with the markers of their targets; old ones may have ended
 };
 

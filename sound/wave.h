@@ -53,7 +53,8 @@ void fadeEnds(Wave& wave, double in, double out);
 
 // As the game hears it, whatever the format. Throws when there is no such recording.
 Wave load(const std::string& file);
-// Writes MP3 with the exact number of samples, and prints the file's name. The ends of a loop meet: they are encoded as one sound.
+// Writes MP3 with the exact number of samples, and prints the file's name. The ends of a loop meet: they are
+// encoded as one sound.
 enum class Ends { apart, meet };
 void save(const Wave& wave, const std::string& file, Ends ends = Ends::apart);
 
