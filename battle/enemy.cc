@@ -335,7 +335,8 @@ void Enemies::leaveEnemyCorpse(const Enemy& enemy) {
   body->toBack();
   body->setSequence(enemySequence(enemy.enemyIndex) + " Death");
   body->play();
-  battle_.time->after(removalDelay, [body] { body->pause(); });  // as a wreck: the last frames are empty
+  constexpr double cracked = 150;  // ms; soon after, it is in pieces that reach beyond their frame
+  battle_.time->after(cracked, [body] { body->pause(); });
   body->moveTo(enemy.position.x, enemy.position.y);
   body->fill = readable(enemy.color);
   body->alpha = 0.6f;

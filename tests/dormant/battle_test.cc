@@ -120,7 +120,7 @@ TEST_P(Editions, DifferFromTodays) {
     run.wait(160e3);
     return double(count() - before);
   };
-  // The last frames of dying are almost empty.
+  // Cracked, and still whole.
   const auto body = [this] {
     open();
     battle->enemies->kill(send(slowEnemy()));
@@ -162,7 +162,7 @@ TEST_P(Editions, DifferFromTodays) {
       {"seconds until the next bomb", {120, 120, 120, 0, 60}, recharge},
       {"bomb on its way before the finger lets go", {0, 0, 0, 0, 1}, aimed},
       {"what a dead enemy leaves for good", {0, 0, 0, 2, 2}, traces},
-      {"frame in which its body rests", {0, 0, 0, 3, 3}, body},
+      {"frame in which its body rests", {0, 0, 0, 2, 2}, body},
       {"marker beside a weapon's window", {0, 0, 0, 1, 1}, marker},
       {"sounds although switched off", {0, 0, 0, 1, 1}, silenced},
       {"more rings on easy", {16, 16, 16, 0, 0}, easy},
@@ -221,6 +221,30 @@ TEST_P(Editions, LeaveNothingBehind) {
     EXPECT_TRUE(run.game().sounds->hearsSwitches);
     EXPECT_EQ(run.game().themedPictures, shell::Themed::all);
   }
+}
+
+// Two editions sell lightning coils and shock rings under the same picture.
+TEST(OlderBattles, ShowOnePictureForBothBonusWeapons) {
+  GameRun run(plainOptions());
+  // Of the topmost picture on the buttons of both.
+  const auto frames = [&run](const char* edition) {
+    run.open(edition, kepler);
+    std::vector<int> frames;
+    for (const auto& bar : battle::currentBattle(run.game())->gui->children()) {
+      if (!bar.as<engine::Group>()) continue;
+      for (const auto& slot : bar.as<engine::Group>()->children()) {
+        if (slot->name != "Weapon6" && slot->name != "Weapon7") continue;
+        frames.push_back(0);
+        for (const auto& part : slot.as<engine::Group>()->children()) {
+          if (const auto sprite = part.as<engine::Sprite>()) frames.back() = sprite->frame();
+        }
+      }
+    }
+    return frames;
+  };
+  EXPECT_EQ(frames("level"), (std::vector{1, 2}));
+  EXPECT_EQ(frames(editions[1]), (std::vector{5, 5}));
+  EXPECT_EQ(frames(editions[2]), (std::vector{5, 5}));
 }
 
 // A player's own level pays what its waves say and sends the creeps of the campaign's current world.
