@@ -133,7 +133,7 @@ void PlanetMap::addTopBar() {
   for (int i = 0; i < 4; ++i) {
     position_[i] = topBar_->text("", {.size = 7});
     position_[i]->anchorX = 0;
-    position_[i]->moveTo(128, top + 6 + 7 * i);
+    position_[i]->moveTo(128, top + 4.5f + 7 * i);
   }
   auto help =
       addButton("showtutscreen2", {"images/btn_pause_stats.png", 64, 64}, 5, right - 22, top + 54, [this] {

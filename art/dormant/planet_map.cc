@@ -86,7 +86,7 @@ void innerRing(Pen& pen) { pen.neon(arcs(100, 6, .7), pale, {.width = 2, .streng
 void infoBox(Pen& pen, int frame) {
   const Color color = frame == 1 ? rgb(120, 70, 170) : blue;
   const Shape box = cutBox(134, 68, 7, 7, 1);
-  pen.move(0, -9);
+  pen.move(0, -5.5);
   pen.fill(box, faded(mix(space, color, .22), .86));
   pen.neon(box, color, {.width = 1.1, .strength = .7, .heat = .35});
 }
