@@ -127,7 +127,7 @@ void Field::drawPortals() {
   ringwavenext_ = decals->image("images/ringwavenext.png", 256, 256);
   const bool isColourful = battle_.game.pictureTheme() >= 3;
   ringwavenext_->fill = isColourful ? theme.GC_wavetimerbar_clickable : engine::rgb(88, 86, 214);
-  ringwavenext_->blend = battle_.glow();
+  if (battle_.rules.older.ringWave.glows) ringwavenext_->blend = battle_.glow();
   ringwavenext_->setScale(ringWaveScale);
   ringwavenext_->visible = false;
 

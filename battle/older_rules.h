@@ -33,6 +33,7 @@ struct OlderRules {
     bool slowRingsGrow = true;             // in what they do to enemies
     std::vector<ColorPair> gatlingHits;  // what a hit begins and ends with on the first levels; then as today
     bool turnsWhenOrdered = false;       // an order to attack does not turn it at once
+    float laserFlash = 0.6f;             // the light at its barrel, across the beam
     int gatlingFlash = 0;                // the level whose flash a gatling gun always has; 0: its own
     // A click when touched, a voice after an upgrade, nothing after a sale, no slow ring's first pulse.
     bool isPlainlyHeard = false;
@@ -66,7 +67,7 @@ struct OlderRules {
   } bonus;
 
   struct RingWave {
-    bool startsAtItsPortal = true, isHeard = true, fades = true;
+    bool startsAtItsPortal = true, isHeard = true, fades = true, glows = true;
   } ringWave;
 
   struct End {

@@ -113,6 +113,7 @@ Muzzle::Muzzle(Battle& battle, const Weapon& weapon, int gatlingLevel)
   firingeffect_->moveTo(weapon.position.x, weapon.position.y);
   firingeffect_->visible = false;
   if (weapon.type >= campaign::gatlingGun) firingeffect_->anchorY = 0;
+  if (weapon.type == campaign::laser) firingeffect_->yScale = battle.rules.older.weapon.laserFlash;
   levelUp();
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/battle.h"
+#include "battle/hud_kit.h"
 #include "battle/scene.h"
 #include "dormant/early_hud.h"
 #include "dormant/leftovers.h"
@@ -38,6 +40,25 @@ void drawEmptySlot(engine::Group& slot) {
   cartridges->y = -4;
   cartridges->play();
 }
+
+// Lightning coils and shock rings are sold under the same sign.
+class AmmunitionBar final : public battle::BuyBar {
+ public:
+  using BuyBar::BuyBar;
+
+ private:
+  void drawSlot(Slot& slot, int type) override {
+    BuyBar::drawSlot(slot, type);
+    if (type > campaign::buyBarSlots) slot.weapontypimg->setFrame(5);
+  }
+};
+
+class AmmunitionKit final : public battle::HudKit {
+ public:
+  std::unique_ptr<battle::BuyBar> buyBar(battle::Battle& battle) override {
+    return std::make_unique<AmmunitionBar>(battle);
+  }
+};
 
 // What an edition cannot play becomes the campaign's current level.
 LevelOrder orderAmong(std::initializer_list<Mode> modes, const shell::Game& game, const LevelOrder& order) {
@@ -80,6 +101,8 @@ BattlePlan planWithTwoSpecialWeapons(shell::Game& game, const LevelOrder& order)
   older.enemy.lastResistance = 3;
   older.enemy.lastBossLight = 24;
   older.weapon.lastColoredDust = 5;
+  older.ringWave.glows = false;
+  plan.older.hud = std::make_unique<AmmunitionKit>();
   plan.older.weapons = std::make_unique<OldWeapons>(OldWeapons::Sixth::flickeringBolt);
   return plan;
 }
@@ -182,6 +205,7 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
   older.weapon.gatlingHits = {{lit(road, 0.1f, 0.1f, 0.1f), lit(road, 0.6f, 0.4f, 0.5f)}};
   older.weapon.isPlainlyHeard = older.weapon.turnsWhenOrdered = true;
   older.weapon.gatlingFlash = 1;
+  older.weapon.laserFlash = 1;
   older.markerStays = true;
   older.ringWave = {.startsAtItsPortal = false, .isHeard = false};
   older.reactorLight = "labbackground";

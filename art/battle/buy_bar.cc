@@ -18,12 +18,16 @@ void drawBorder(Pen& pen) {
   pen.stroke(circle(0, 0, discRadius - .6), 1.6, gray(.25));
 }
 
-// What a slot shows whose weapon is still to come.
-void drawLock(Pen& pen) {
-  pen.stroke(arc(11, pi, 2 * pi, 0, -8), 6, white);
-  pen.plate(box(-19, -8, 38, 31, 5), {.base = .5, .width = 2.4, .outline = 2});
-  pen.dot(0, 5, 4.4, white);
-  pen.fill(box(-1.9, 5, 3.8, 10, 1.9), white);
+// Three cartridges: a bonus weapon, whichever it is.
+void drawAmmunition(Pen& pen) {
+  for (int i = -1; i <= 1; ++i) {
+    pen.apart([&] {
+      pen.move(14.5 * i, 0);
+      pen.plate(path("M-5 -8 C-5 -16 -2 -21 0 -23 C2 -21 5 -16 5 -8 L5 17 L-5 17 Z"),
+                {.base = .62, .width = 2, .outline = 2});
+      pen.fill(box(-5.5, 18.5, 11, 4, 1), white);
+    });
+  }
 }
 
 void drawWeaponIcon(Pen& pen, int type) {
@@ -35,8 +39,9 @@ const Chapter buyBar([](Gallery& gallery) {
   gallery.sheet("images/ordvane/weaponbuttonsheet.png", 128, 128, 2, 1,
                 [](Pen& pen, int frame) { frame == 1 ? drawBorder(pen) : drawDisc(pen); });
   gallery.sheet("images/ordvane/weaponbuttonsweapons.png", 128, 128, 5, 1, drawWeaponIcon);
-  gallery.sheet("images/ordvane/weaponbuttonsweapons_keplerabove.png", 128, 128, 5, 1,
-                [](Pen& pen, int frame) { frame <= 2 ? drawWeaponIcon(pen, frame + 5) : drawLock(pen); });
+  gallery.sheet(
+      "images/ordvane/weaponbuttonsweapons_keplerabove.png", 128, 128, 5, 1,
+      [](Pen& pen, int frame) { frame <= 2 ? drawWeaponIcon(pen, frame + 5) : drawAmmunition(pen); });
   // Shown at half its size and moved down by up to 116.48. Its upper edge starts 60.6 above the disc's
   // middle, so that the level passes the middle of the disc when half of the price is there.
   gallery.image("images/ordvane/weaponbuttonmask.png", 256, 256, [](Pen& pen) {
