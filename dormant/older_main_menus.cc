@@ -23,6 +23,7 @@ MenuRules rulesWithoutSystems() {
           .logoScale = 1.06f,  // as wide as the screen
           .flags = "images/ordvane/languageflagsheet.png",
           .bottomRow = {1, 2, 3, 4, 5},
+          .shopSparkles = false,
           .pages = 9,
           .hasSystems = false,
           .hasPointer = false,

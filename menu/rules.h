@@ -25,6 +25,7 @@ struct MenuRules {
   const char* flags = nullptr;  // a sheet that shows the language in place of its name
   // From left to right: 1 game services, 2 share mail, 3 web page, 4 shop, 5 more games.
   int bottomRow[5] = {1, 2, 4, 3, 5};
+  bool shopSparkles = true;
 
   // Campaign map.
   int pages = 0;  // 0: one for each world of the star system, and the last one

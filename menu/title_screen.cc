@@ -205,7 +205,7 @@ void TitleScreen::addBottomRow() {
   for (const int number : rules_.bottomRow) {
     const auto& [firstFrame, action] = buttons[number - 1];
     const std::string name = "button" + std::to_string(number);
-    if (number == shop) view_->emitter("p_moneybg.json")->moveTo(x, y);
+    if (number == shop && rules_.shopSparkles) view_->emitter("p_moneybg.json")->moveTo(x, y);
     auto button = view_->sprite({file, 128, 128}, {{name, engine::frameRange(firstFrame, 3), 750, 1}});
     button->setScale(number == shop ? 0.6f : 0.55f);
     button->moveTo(x, y);
