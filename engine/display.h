@@ -217,6 +217,7 @@ struct TextOptions {
   float width = 0;              // above 0: wraps at this width, and the object is that wide
   float height = 0;             // above 0: the object is that high, longer text is cut at the end
   bool embossed = false;        // light above, shadow below the letters
+  bool isBalanced = false;      // the lines of a paragraph are about equally long, and the object as wide as they
 };
 
 // Text in all 20 languages, with fallback fonts and shaping. "\n" starts a line. Broken UTF-8 is shown with

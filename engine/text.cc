@@ -41,11 +41,17 @@ bool mayBreakBefore(std::u32string_view text, size_t place) {
 
 bool isHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309f; }
 
-// Japanese phrases end with hiragana or a mark.
+bool isJapanese(std::u32string_view text) { return std::any_of(text.begin(), text.end(), isHiragana); }
+
+// Japanese phrases end with hiragana, others with a space, and all with a mark.
 bool mayEndPhrase(std::u32string_view text, size_t place) {
+  const auto beginsPolitely = [&](size_t i) {  // the "go" of "goiken" belongs to the word that follows
+    return isOneOf(text[i], U"おご") && i + 1 < text.size() && !isHiragana(text[i + 1]);
+  };
   const char32_t before = text[place - 1];
-  return isOneOf(before, U" 、。，．・：；？！）」』】》〉") ||
-         (isHiragana(before) && !isHiragana(text[place]));
+  if (beginsPolitely(place - 1)) return false;
+  return isOneOf(before, U" 、。，．・：；？！") ||
+         (isHiragana(before) && (!isHiragana(text[place]) || beginsPolitely(place)));
 }
 
 // Between two lines, as a fraction of the font's size. Devanagari's signs reach far up and down.
@@ -55,12 +61,12 @@ float airBetweenLines(std::u32string_view text) {
 }
 
 // Breaks after spaces, in Chinese between characters, in Japanese between phrases, and within a word only
-// when it is longer than a line.
-std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit) {
+// when it is longer than a line. `inPhrases`: also elsewhere between phrases, where a line holds one.
+std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit,
+                         bool inPhrases) {
   std::vector<Row> rows;
   size_t first = 0, lastBreak = 0, lastPhrase = 0;
   float width = 0;
-  const bool hasPhrases = std::any_of(text.begin(), text.end(), isHiragana);
   const auto startsCharacter = [&](size_t i) {
     return i == 0 || glyphs[i].character != glyphs[i - 1].character;
   };
@@ -78,7 +84,7 @@ std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& gly
     const bool isSpace = text[glyphs[i].character] == ' ';
     if (startsCharacter(i) && mayBreakBefore(text, glyphs[i].character)) {
       lastBreak = i;
-      if (!hasPhrases || mayEndPhrase(text, glyphs[i].character)) lastPhrase = i;
+      if (!inPhrases || mayEndPhrase(text, glyphs[i].character)) lastPhrase = i;
     }
     if (!isSpace && limit > 0 && width + glyphs[i].advance > limit + 0.001f) {
       size_t end = lastPhrase > first ? lastPhrase : lastBreak;
@@ -94,6 +100,45 @@ std::vector<Row> wrapped(std::u32string_view text, const std::vector<Glyph>& gly
     width += glyphs[i].advance;
   }
   endLine(glyphs.size());
+  return rows;
+}
+
+// What stays whole: a phrase, or else whatever holds no break.
+float longestPiece(std::u32string_view text, const std::vector<Glyph>& glyphs, bool inPhrases) {
+  float longest = 0, width = 0;
+  for (size_t i = 0; i < glyphs.size(); ++i) {
+    const size_t place = glyphs[i].character;
+    const bool isNext = i == 0 || place != glyphs[i - 1].character;
+    if (isNext && mayBreakBefore(text, place) && (!inPhrases || mayEndPhrase(text, place))) width = 0;
+    width += glyphs[i].advance;
+    if (text[place] != ' ') longest = std::max(longest, width);
+  }
+  return longest;
+}
+
+// No more lines than needed, but about as long as each other, so that none holds a lonely word; whole phrases
+// if they fit.
+std::vector<Row> balanced(std::u32string_view text, const std::vector<Glyph>& glyphs, float limit) {
+  bool inPhrases = isJapanese(text);
+  std::vector<Row> rows = wrapped(text, glyphs, limit, inPhrases);
+  const size_t count = rows.size();
+  if (count < 2) return rows;
+  const auto fits = [&](float width) {
+    std::vector<Row> tried = wrapped(text, glyphs, width, inPhrases);
+    if (tried.size() > count) return false;
+    rows = std::move(tried);
+    return true;
+  };
+  if (!inPhrases && longestPiece(text, glyphs, true) <= limit) {
+    inPhrases = true;
+    inPhrases = fits(limit);
+  }
+  constexpr float precision = 0.05f;
+  float narrow = longestPiece(text, glyphs, inPhrases), wide = limit;
+  while (wide - narrow > precision) {
+    const float between = (wide + narrow) / 2;
+    (fits(between) ? wide : narrow) = between;
+  }
   return rows;
 }
 
@@ -139,14 +184,16 @@ Text::Layout::Layout(const std::string& utf8, const TextOptions& options, const 
     const size_t end = std::min(text.find(U'\n', first), text.size());
     const auto paragraph = std::u32string_view(text).substr(first, end - first);
     Placed placed = {Fonts::shared().shape(paragraph, language), {}};
-    placed.rows = wrapped(paragraph, placed.glyphs, limit);
+    placed.rows = options.isBalanced && limit > 0
+                      ? balanced(paragraph, placed.glyphs, limit)
+                      : wrapped(paragraph, placed.glyphs, limit, isJapanese(paragraph));
     if (placed.rows.size() > room - count) placed.rows.resize(room - count);
     for (const Row& row : placed.rows) size.width = std::max(size.width, row.width * options.size);
     count += placed.rows.size();
     paragraphs.push_back(std::move(placed));
     first = end + 1;
   }
-  if (options.width > 0) size.width = options.width;
+  if (options.width > 0 && !options.isBalanced) size.width = options.width;
   size.height = options.height > 0 ? options.height : float(count) * step - air;
   float top = 0;
   for (const Placed& paragraph : paragraphs) {

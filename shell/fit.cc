@@ -20,23 +20,11 @@ void fitBox(const engine::Ref<engine::Text>& text, float height, float smallest)
   if (options.align == engine::Align::centre) balanceLines(text);
 }
 
-// The narrowest box that needs no further line.
 void balanceLines(const engine::Ref<engine::Text>& text) {
   engine::TextOptions options = text->options();
   options.color = text->fill;
-  const float height = text->height();
-  auto fits = [&](float width) {
-    options.width = width;
-    text->setOptions(options);
-    return text->height() <= height;
-  };
-  constexpr float precision = 4;
-  float wide = options.width, narrow = wide / 2;
-  while (wide - narrow > precision) {
-    const float between = (wide + narrow) / 2;
-    (fits(between) ? wide : narrow) = between;
-  }
-  fits(wide);
+  options.isBalanced = true;
+  text->setOptions(options);
 }
 
 }  // namespace shell

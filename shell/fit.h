@@ -7,7 +7,7 @@ namespace shell {
 
 // A line that is wider is made smaller.
 void fitLine(const engine::Ref<engine::Text>& text, float width);
-// Wrapped text whose last line would hold a lonely word: all lines become about as long as each other.
+// Wrapped text in which a line would hold a lonely word: those of a paragraph become about equally long.
 void balanceLines(const engine::Ref<engine::Text>& text);
 // Wrapped text that is higher is set in smaller type, down to `smallest`, and only then made smaller as a
 // whole. Its lines are balanced when they are centred.

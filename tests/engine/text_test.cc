@@ -10,6 +10,22 @@ namespace {
 class TextTest : public DisplayTest {
  protected:
   TextTest() { options.display = Options::Display::none; }
+
+  void openToDraw() {
+    options.display = Options::Display::offscreen;
+    options.width = 640, options.height = 960;
+    open();
+  }
+
+  int inked(float left, float right, float top, float bottom) {
+    stage->draw();
+    const Pixels pixels = stage->renderer()->read();
+    int count = 0;
+    for (int y = int(top * 2); y < int(bottom * 2); ++y) {
+      for (int x = int(left * 2); x < int(right * 2); ++x) count += (pixels.at(x, y) & 255) > 128;
+    }
+    return count;
+  }
 };
 
 const struct {
@@ -97,6 +113,27 @@ TEST_F(TextTest, WrapsAtItsWidth) {
   EXPECT_EQ(lines("weapon weapon weapon", word, line * 2), 2);
 }
 
+// A balanced text is as wide as its widest line.
+TEST_F(TextTest, BalancesItsLines) {
+  open();
+  const auto width = [&](const std::string& content, float room = 0) {
+    return stage->scenes->text(content, {.size = 10, .width = room, .isBalanced = true})->width();
+  };
+  const struct {
+    const char *text, *room, *widest;  // with room for this much, the text's widest line is that
+  } cases[] = {
+      {"place your weapons near a bend", "place your weapons near a", "place your weapons"},
+      {"an extraordinarily long one", "an extraordinarily long", "an extraordinarily"},
+      {"the Smart-Placement it", "the Smart-Placement", "Smart-Placement it"},
+      {"意见请发送。谢谢你们！", "意见请发送。谢谢你", "意见请发送。"},
+      {"これはご提案です", "これはご提案", "ご提案です"},
+      {"これは（テスト）レベル", "これは（テスト）レ", "（テスト）レベル"},
+  };
+  for (const auto& [text, room, widest] : cases) {
+    EXPECT_NEAR(width(text, width(room) + 1), width(widest), 0.1f) << text;
+  }
+}
+
 TEST_F(TextTest, BrokenBytesBecomeReplacementCharacters) {
   EXPECT_EQ(decoded("a\xff"
                     "b"),
@@ -110,20 +147,9 @@ TEST_F(TextTest, BrokenBytesBecomeReplacementCharacters) {
 }
 
 TEST_F(TextTest, DrawsAlignedLinesOfTheRightSize) {
-  options.display = Options::Display::offscreen;
-  options.width = 640, options.height = 960;
-  open();
+  openToDraw();
   const auto text = stage->scenes->text("H\nHHHHHH", {.size = 20, .align = Align::right});
   text->moveTo(160, 240);
-  const auto inked = [&](float left, float right, float top, float bottom) {
-    stage->draw();
-    const Pixels pixels = stage->renderer()->read();
-    int count = 0;
-    for (int y = int(top * 2); y < int(bottom * 2); ++y) {
-      for (int x = int(left * 2); x < int(right * 2); ++x) count += (pixels.at(x, y) & 255) > 128;
-    }
-    return count;
-  };
   const Bounds box = text->stageBounds();
   const int all = inked(0, 320, 0, 480);
   EXPECT_GT(all, 500);
@@ -134,6 +160,16 @@ TEST_F(TextTest, DrawsAlignedLinesOfTheRightSize) {
   // Half as large, a quarter of the ink, whichever way it became so small.
   text->setScale(0.5f);
   EXPECT_NEAR(inked(0, 320, 0, 480), all / 4, all * 0.05);
+}
+
+TEST_F(TextTest, BalancesAParagraphBesideALongerOne) {
+  openToDraw();
+  const float room = stage->scenes->text("HHHHHHHHHHH", {.size = 20})->width() + 1;
+  const auto text = stage->scenes->text("HHHHHHHHHHH\nHHHH HHHH H",
+                                        {.size = 20, .width = room, .isBalanced = true});
+  text->moveTo(160, 240);
+  const float line = text->height() / 3, top = text->stageBounds().top;
+  EXPECT_GT(inked(0, 320, top + 2 * line, top + 3 * line), inked(0, 320, top + line, top + 2 * line));
 }
 
 TEST_F(TextTest, SignsBelowALineStayClearOfTheNext) {
