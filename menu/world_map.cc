@@ -31,7 +31,7 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
       time_(time),
       rules_(rules),
       actions_(std::move(actions)),
-      worlds_(game, time, {.whenArrived = [this](int) { updateArrows(); }}),
+      worlds_(game, time, {.whenArrived = [this](int) { updateArrows(), updateHint(); }}),
       view_(view) {
   addPointer();
   all_ = view->group();
@@ -114,6 +114,7 @@ Ref<Group> WorldMap::addPage(const World& world) {
         page->text(text, {.size = 25, .color = hasColonies ? engine::rgb(255, 255, 255) : world.color});
     number->y = worldIconY;
   }
+  hasColonies_.push_back(hasColonies);
   if (hasColonies) {
     for (int level = 1; level <= progress::levelsInWorld; ++level) addColony(page, world, level);
   } else {
@@ -239,9 +240,10 @@ void WorldMap::addFrame() {
     auto text = captions->text(game_.text(key), {.size = size, .color = shell::ink(game_, color)});
     text->moveTo(pageX, y);
     shell::fitLine(text, 200);
+    return text;
   };
   add("map.top", upperLineY - 22, 15, game_.theme.GC_selmaintext);
-  add("map.bottom", lowerLineY - 56, 15, game_.theme.GC_selmaintext);
+  colonyHint_ = add("map.bottom", lowerLineY - 56, 15, game_.theme.GC_selmaintext);
   if (game_.lastPlayed.galaxy > 0) {
     add("map.lastPlayed", lowerLineY - 32, 11, game_.theme.GC_hudtext);
     addLastPlayed(captions);
@@ -254,7 +256,11 @@ void WorldMap::addFrame() {
   };
   upperLine_ = addLine(upperLineY);
   lowerLine_ = addLine(lowerLineY);
+  updateHint();
 }
+
+// Nothing asks for a colony where there is none.
+void WorldMap::updateHint() { colonyHint_->visible = hasColonies_[worlds_.current() - 1]; }
 
 void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   const shell::LevelIdentity& last = game_.lastPlayed;
@@ -335,11 +341,13 @@ void WorldMap::addDifficulty() {
   shell::makePressable(game_, difficulty, actions_.chooseDifficulty);
 }
 
+float WorldMap::systemIconX() const { return game_.right() - 3 - 0.3f * 64; }
+
 void WorldMap::addSystemIcon(int system, const char* name) {
   const Color color = system == progress::sol ? palette::weapon[1] : palette::kepler;
   auto icon = all_->group();
   icon->setScale(0.3f);
-  icon->moveTo(game_.right() - 3 - 0.3f * 64, std::round(480 * 0.205f));
+  icon->moveTo(systemIconX(), std::round(480 * 0.205f));
   icon->name = "system" + std::to_string(system);
   icon->image("images/ordvane/system_icon.png", 128, 128)->fill = color;
   icon->text(std::to_string(system), {.size = 50, .color = game_.theme.GC_levelBG});
@@ -356,13 +364,13 @@ void WorldMap::showSystem(int system) {
 // Invites the first tap on the star system's icon.
 void WorldMap::addPointer() {
   pointer_ = view_->group();
-  pointer_->moveTo(game_.right() - 30, 480 * 0.205f + 62);
+  pointer_->moveTo(systemIconX(), 480 * 0.205f + 62);
   auto arrow = pointer_->image("images/ordvane/pointarrow.png", 24, 24);
   arrow->y = -12;
   auto text = pointer_->text(game_.text("map.pointer"), {.size = 9, .color = shell::plainTextColor(game_)});
   shell::fitLine(text, 76);  // the colonies begin beside it
   text->anchorY = 0;
-  text->x = std::min(0.f, 28 - text->width() * text->xScale / 2);
+  text->x = std::min(0.f, game_.right() - 2 - pointer_->x - text->width() * text->xScale / 2);
   text->y = 2;
   pointer_->alpha = 0;
   pointer_->visible = game_.run.pointarrowallowed;

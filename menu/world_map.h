@@ -47,10 +47,12 @@ class WorldMap {
   void addArrows();
   void addDifficulty();
   void addLastPlayed(const Ref<Group>& parent);
+  float systemIconX() const;
   void addSystemIcon(int system, const char* name);
   void addPointer();
   void pulsePointer(bool smaller);
   void updateArrows();
+  void updateHint();
   void arrowPressed(bool next);
   // A press that a sideways move hands over to the page.
   void light(const Ref<Group>& page, const Ref<engine::Node>& colony, Color color);
@@ -66,7 +68,8 @@ class WorldMap {
   Carousel worlds_;
   Ref<Group> view_, all_, sheet_, pointer_;  // the sheet holds worlds and captions
   Ref<Group> systems_[2];
-  Ref<engine::Node> left_, right_, upperLine_, lowerLine_;
+  std::vector<bool> hasColonies_;            // of each page
+  Ref<engine::Node> left_, right_, upperLine_, lowerLine_, colonyHint_;
   Ref<engine::Timer> reopenLock_;
 };
 
