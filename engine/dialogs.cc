@@ -281,6 +281,7 @@ float DrawnDialogs::build(float textSize, float cut) {
   auto add = [&](const std::string& text, TextOptions options, float lost) {
     if (text.empty()) return;
     options.width = innerWidth;
+    options.isBalanced = true;
     auto node = panel_->text(text, options);
     if (lost > 0) {
       options.height = std::max(node->height() - lost, options.size * 2);

@@ -144,6 +144,7 @@ void ShopPopup::showConnectionInfo() {
   time_ = game_.engine.newTimeline();
   connectioninfotext_ = content_->text(game_.text("shop.connecting"),
                                        {.size = 18, .color = shell::plainTextColor(game_), .width = 256});
+  shell::balanceLines(connectioninfotext_);
   connectioninfotext_->y = -24;
 }
 
