@@ -26,7 +26,7 @@ bool mayBreakBefore(std::u32string_view text, size_t place) {
   if (place == 0) return false;
   const char32_t before = text[place - 1], next = text[place];
   if (next == ' ') return false;
-  if (before == ' ') return true;
+  if (before == ' ') return next != '/';  // "load / save" breaks behind the stroke
   if (before == '-') {
     // A short end stays with its word, as in "edite-o", and so does a bracket.
     const bool isLongEnough = text.size() >= place + 3 && text.substr(place, 3).find(' ') == text.npos;

@@ -50,7 +50,9 @@ class HelpSheet : public MissionWindow {
       auto text =
           sheet->text(game_.text(keys[i]), {.size = 11, .align = engine::Align::left, .width = right - left});
       shell::fitBox(text, box.bottom - box.top);
-      text->moveTo((left + right) / 2, (box.top + box.bottom) / 2);
+      shell::balanceLines(text);
+      text->anchorX = 0;
+      text->moveTo(left, (box.top + box.bottom) / 2);
     }
   }
 

@@ -109,6 +109,8 @@ TEST_F(TextTest, WrapsAtItsWidth) {
   const float hyphen = stage->scenes->text("on weapon-", {.size = 10})->width() + 1;
   EXPECT_EQ(lines("on weapon-weapon", hyphen), 2);
   EXPECT_EQ(lines("on weapon-s now", hyphen), 3);  // the "s" is not left alone
+  const float stroke = stage->scenes->text("to load", {.size = 10})->width() + 1;
+  EXPECT_EQ(lines("to load / save", stroke), 3);  // no line begins with a stroke
   EXPECT_EQ(lines("W", 1), 1);
   EXPECT_EQ(lines("weapon weapon weapon", word, line * 2), 2);
 }
