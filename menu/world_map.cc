@@ -187,7 +187,7 @@ void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback a
     touch.target->y -= 2;
     if (isSwipe) {
       worlds_.takeOver(touch);
-      return true;
+      return worlds_.touch(touch);  // a quick flick may have no other move
     }
     game_.engine.stage->setFocus({}, touch.id);
     game_.beginAction();
