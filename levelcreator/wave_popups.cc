@@ -119,7 +119,7 @@ void WavePopups::chooseColor(int row) {
   add({.name = "colorbutton",
        .grid = grid,
        .y = y,
-       .current = [](const EnemyRow& enemy) { return enemy.colorID <= colors ? enemy.colorID : 0; },
+       .current = [](const EnemyRow& enemy) { return enemy.colorID; },
        .take = [](EnemyRow& enemy, int color) { enemy.colorID = color; }});
 }
 
@@ -140,10 +140,11 @@ void WavePopups::add(Choice choice) {
   showMarks();
 }
 
+// An enemy chosen from another sheet, or a colour from elsewhere, may not be among those offered here.
 void WavePopups::showMarks() {
   for (const Choice& choice : choices_) {
     const int current = choice.current(enemy());
-    choice.mark->visible = current > 0;
+    choice.mark->visible = current > 0 && current <= choice.grid.count;
     const engine::Point place = choice.grid.placeOf(std::max(1, current));
     choice.mark->moveTo(place.x, choice.y + place.y);
   }
