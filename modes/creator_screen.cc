@@ -55,8 +55,10 @@ void CreatorScreen::addExplanation(float top, float bottom) {
               share = before->height() / (before->height() + after->height());
   shell::fitBox(before, room * share);
   shell::fitBox(after, room * (1 - share));
-  before->y = top;
-  const float linkY = top + before->height() * before->yScale + linkHeight / 2;
+  const float beforeHeight = before->height() * before->yScale,
+              spare = room - beforeHeight - after->height() * after->yScale;
+  before->y = top + spare / 2;
+  const float linkY = before->y + beforeHeight + linkHeight / 2;
   auto kit = addLine("ORDVANE CREATOR KIT ZIP", 0, linkY, shell::palette::accent[8], 14);
   makeButton(kit, "creatorkit", [this] {
     const std::string server = game.setting("server");
