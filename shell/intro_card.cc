@@ -79,8 +79,8 @@ void IntroCard::addTexts(const CardSubject& subject) {
   text->anchorY = 0;
   fitBox(text, footY() - 30 - text->y, 10);
 
-  taptostarttext_ = add(textgroup2_, game_.text("card.tap"), footY(), 14,
-                        game_.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4], 256);
+  const Color invitation = game_.run.halloweenstatus ? rgb(190, 243, 63) : palette::weapon[4];
+  taptostarttext_ = add(textgroup2_, game_.text("card.tap"), footY(), 14, ink(game_, invitation), 256);
   taptostarttext_->alpha = 0;
 }
 
