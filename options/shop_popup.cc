@@ -154,7 +154,7 @@ void ShopPopup::restoreFromSettings() {
   time_->after(1, [this] {
     store_.restore([this] {
       if (!connectioninfotext_) return;
-      connectioninfotext_->fill = rgb(255, 59, 48);
+      connectioninfotext_->fill = shell::ink(game_, rgb(255, 59, 48));
       connectioninfotext_->setText(game_.text("store.restoreFailed"));
     });
   });
