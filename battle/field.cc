@@ -284,7 +284,7 @@ void Field::burn() {
   const float radius = ringRadius();
   if (radius == burnt_) return;
   burnt_ = radius;
-  roads_->burn(reactorPlace_, radius);
+  roads_->burn(reactorPlace_, radius, reactor_->fire());
   const auto isLeft = [&](const engine::Node& node) {
     return !isWithin({node.x, node.y}, reactorPlace_, radius);
   };

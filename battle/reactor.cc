@@ -79,10 +79,15 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
 // There from the start: it is too large to be loaded in the moment of the blast.
 void Reactor::addBlast(const Ref<engine::Group>& ground) {
   const shell::Game& game = battle_.game;
-  const std::string file = isInKepler() ? "images/reactorBlowImg2" : "images/reactorBlowImg1";
-  blast_ = ground->image(file + (isThemed(game) ? "_theme2.png" : ".png"), 512, 512);
+  const std::string file = std::string(isInKepler() ? "images/reactorBlowImg2" : "images/reactorBlowImg1") +
+                           (isThemed(game) ? "_theme2.png" : ".png");
+  blast_ = ground->group();
   blast_->moveTo(place_.x, place_.y);
-  if (game.pictureTheme() == 0) blast_->blend = engine::Blend::multiply;
+  auto crater = blast_->image(file, 512, 512);
+  if (game.pictureTheme() == 0) {  // it scorches the mystic ground, and its fire shines on that
+    crater->blend = engine::Blend::multiply;
+    blast_->image(file, 512, 512)->blend = engine::Blend::additive;
+  }
   blast_->setMask("images/reactorBlowImgMask1.png");
   blast_->maskScaleX = blast_->maskScaleY = 0.1f;
   blast_->visible = false;
@@ -151,6 +156,12 @@ void Reactor::blowUp() {
   });
 }
 
+Color Reactor::fire() const {
+  const bool isThemed = battle::isThemed(battle_.game);
+  if (isInKepler()) return isThemed ? engine::rgb(180, 110, 255) : engine::rgb(60, 170, 255);
+  return isThemed ? engine::rgb(70, 255, 160) : engine::rgb(255, 120, 30);
+}
+
 // The crater goes on spreading and glowing until the result is shown.
 void Reactor::smoulder() {
   battle_.time->to(blast_, {{Property::xScale, 1.12f}, {Property::yScale, 1.12f}},
@@ -158,9 +169,7 @@ void Reactor::smoulder() {
   if (battle_.isOnWhite()) return;  // where light cannot be added it would dull the blast
   auto glow = blast_->parent()->image("images/look/light.png", 440, 440);
   glow->moveTo(place_.x, place_.y);
-  glow->fill = isInKepler()             ? engine::rgb(60, 170, 255)
-               : isThemed(battle_.game) ? engine::rgb(70, 255, 160)
-                                        : engine::rgb(255, 120, 30);
+  glow->fill = fire();
   glow->blend = battle_.glow();
   glow->alpha = 0;
   flicker(glow, true);

@@ -25,6 +25,7 @@ class Reactor {
   void blowUp();
   float ringRadius() const;
   void hideRing() { reactorRingWave_->visible = false; }
+  Color fire() const;  // in which it blows up
 
  private:
   void drawMachine(const Ref<engine::Group>& ground);
@@ -41,7 +42,8 @@ class Reactor {
   Ref<engine::Text> reactornumber_;
   Ref<engine::Sprite> reactornumbers_;     // in place of the text
   Ref<engine::Emitter> enemyStartEffect_;  // the light behind it
-  Ref<engine::Image> reactorflash_, reactorRingWave_, blast_;
+  Ref<engine::Image> reactorflash_, reactorRingWave_;
+  Ref<engine::Group> blast_;
 };
 
 }  // namespace battle

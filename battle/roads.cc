@@ -15,6 +15,11 @@ constexpr float emberReach = 55;  // of the glow beside the fire
 float dot(Point a, Point b) { return a.x * b.x + a.y * b.y; }
 Point directionOf(Point from, Point to) { return (to - from) * (1 / std::max(getDistance(from, to), 0.01f)); }
 
+// 1: the colour itself; more: as of embers that cool down; less: as of something white-hot.
+Color deepened(Color color, float power) {
+  return {std::pow(color.r, power), std::pow(color.g, power), std::pow(color.b, power)};
+}
+
 bool liesOn(const Path& path, Point place, float reach = 0.5f) {
   for (size_t i = 1; i < path.size(); ++i) {
     if (touchesLine(path[i - 1], path[i], place, reach)) return true;
@@ -162,7 +167,7 @@ void Roads::addArrows(const Ref<engine::Group>& layer) {
   }
 }
 
-void Roads::burn(Point centre, float radius) {
+void Roads::burn(Point centre, float radius, Color fire) {
   const auto leftOf = [&](const std::vector<Path>& lines) {
     constexpr float everywhere = 10000;
     std::vector<Path> left;
@@ -178,35 +183,37 @@ void Roads::burn(Point centre, float radius) {
   for (const auto& arrow : arrows_) arrow->visible = getDistance({arrow->x, arrow->y}, centre) > radius;
 
   embers_->removeChildren();
-  constexpr int steps = 14;
-  for (int i = 1; i <= steps; ++i) {  // they lie on each other, closest at the fire
-    const float share = static_cast<float>(i) / steps, reach = emberReach * share * share;
+  constexpr int steps = 20;
+  constexpr float brightest = 1.5f;  // right at the fire
+  for (int i = 1; i <= steps; ++i) {  // they lie on each other, closest at the fire, and end in nothing
+    const float share = static_cast<float>(i) / steps;
+    const Color color = deepened(fire, 1.2f + 1.6f * share);
     for (const Path& road : roads_) {
-      for (const Path& part : partsInRing(road, centre, radius, radius + reach)) {
-        auto ember = embers_->line(part, width, {1, 0.42f - 0.3f * share, 0.1f * (1 - share)});
-        ember->alpha = 0.11f;
+      for (const Path& part : partsInRing(road, centre, radius, radius + emberReach * share)) {
+        auto ember = embers_->line(part, width, color);
+        ember->alpha = brightest * (2 * (1 - share) + 1.f / steps) / steps;
         ember->blend = battle_.glow();
       }
     }
   }
   for (const Path& part : roads) {
     for (const Point end : {part.front(), part.back()}) {
-      if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end);
+      if (std::abs(getDistance(end, centre) - radius) < 1) addFlame(end, fire);
     }
   }
 }
 
 // Hides the straight cut.
-void Roads::addFlame(Point place) {
+void Roads::addFlame(Point place, Color fire) {
   const auto light = [&](float size, Color color) {
     auto image = embers_->image("images/look/light.png", size, size);
     image->moveTo(place.x, place.y);
     image->fill = color;
     image->blend = battle_.glow();
   };
-  light(64, {0.8f, 0.24f, 0.05f});
-  light(27, {1, 0.62f, 0.25f});
-  light(17, {1, 0.95f, 0.8f});
+  light(64, deepened(fire, 1.8f));
+  light(27, deepened(fire, 0.6f));
+  light(17, deepened(fire, 0.08f));
 }
 
 }  // namespace battle

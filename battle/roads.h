@@ -14,8 +14,8 @@ class Roads {
  public:
   Roads(Battle& battle, const std::vector<Path>& paths, const engine::Ref<engine::Group>& layer);
 
-  // Nothing is left within this distance of the centre; what lies next to it glows.
-  void burn(Point centre, float radius);
+  // Nothing is left within this distance of the centre; what lies next to it glows in the fire's colour.
+  void burn(Point centre, float radius, engine::Color fire);
 
  private:
   struct Stroke {
@@ -34,7 +34,7 @@ class Roads {
   std::vector<Stroke> strokes() const;
   void draw(const Band& band, const Path& line);
   void addArrows(const engine::Ref<engine::Group>& layer);
-  void addFlame(Point place);
+  void addFlame(Point place, engine::Color fire);
 
   Battle& battle_;
   std::vector<Path> roads_;

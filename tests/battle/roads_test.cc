@@ -28,12 +28,12 @@ TEST(Roads, BurnFromTheReactorOutwards) {
   auto layer = run.view()->group();
   Roads roads(run.battle(), paths, layer);
   for (float radius : {30.f, 60.f, 120.f}) {
-    roads.burn(reactor, radius);
+    roads.burn(reactor, radius, {});
     float nearest = 1000;
     for (const Point point : pointsOf(*layer)) nearest = std::min(nearest, getDistance(point, reactor));
     EXPECT_NEAR(nearest, radius, 0.1);
   }
-  roads.burn(reactor, 400);
+  roads.burn(reactor, 400, {});
   EXPECT_TRUE(pointsOf(*layer).empty());
 }
 
