@@ -6,6 +6,7 @@ namespace battle {
 namespace {
 
 constexpr double sweepTime = 100;
+constexpr float idle = 0.3f;  // part of its volume at which a ring is heard that reaches nobody
 
 struct RingLook {
   const char* file;
@@ -34,7 +35,7 @@ class Ring : public WeaponAction {
     if (wasWaiting && elapsed_ >= pause_) {
       weapon_.showShot();
       // It goes on under the result, but quietly.
-      if (!battle_.isDecided()) battle_.game.sounds->effect(look_.sound, look_.volume);
+      if (!battle_.isDecided()) battle_.game.sounds->effect(look_.sound, look_.volume * (isAlone() ? idle : 1));
     }
     if (elapsed_ >= pause_ + length_) {
       elapsed_ -= pause_ + length_;
@@ -62,6 +63,12 @@ class Ring : public WeaponAction {
   Ref<engine::Image> traktorWave_;  // the ring itself, of either kind
 
  private:
+  bool isAlone() const {
+    bool isAlone = true;
+    battle_.enemies->near(weapon_.position, range_, [&](const Enemy&) { isAlone = false; });
+    return isAlone;
+  }
+
   // An upgrade counts from the next pulse on.
   void startPulse() {
     const campaign::WeaponLevel& stats = weapon_.stats();

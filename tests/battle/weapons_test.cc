@@ -299,6 +299,30 @@ TEST(Sounds, ASlowRingIsHeardFromItsFirstPulseOn) {
                                   [](const auto& sound) { return sound.file.ends_with("weapon_4_01.mp3"); }));
 }
 
+// It pulses as long as the battle lasts.
+TEST(Sounds, ASlowRingIsSoftWhileNobodyIsNear) {
+  const auto volumeAt = [](Point place) {
+    Range range({target()});
+    range.game().sounds->init();
+    range.build(campaign::slowRing, place);
+    range.wait(900);  // the first pulse tells that it has been built
+    float volume = 0;
+    range.waitUntil(
+        [&] {
+          const engine::Audio& audio = *range.engine().audio;
+          for (int channel = shell::firstEffectChannel; channel <= engine::Audio::channels; ++channel) {
+            if (audio.playing(channel).file.ends_with("weapon_4_01.mp3")) volume = audio.volume(channel);
+          }
+          return volume > 0;
+        },
+        2000);
+    return volume;
+  };
+  const float alone = volumeAt(portal + Point{150, 150});
+  EXPECT_GT(alone, 0);
+  EXPECT_LT(alone, 0.5f * volumeAt(portal + Point{0, 30}));
+}
+
 TEST(Sounds, ABurningLaserFollowsThePlayersSwitch) {
   Range range({target()});
   range.game().sounds->init();
