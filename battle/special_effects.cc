@@ -117,7 +117,9 @@ void SpecialEffects::launchBomb(Point target) {
 }
 
 void SpecialEffects::flashUp(Point place) {
-  auto glow = battle_.field->layer(Layer::effects)->image("images/weaponselect/bombglow.png", 256, 256);
+  // Where light cannot be added it is a stain that lasts: it must not cover weapons and enemies.
+  const Layer layer = battle_.isOnWhite() ? Layer::decals : Layer::effects;
+  auto glow = battle_.field->layer(layer)->image("images/weaponselect/bombglow.png", 256, 256);
   glow->moveTo(place.x, place.y);
   glow->fill = engine::rgb(47, 0, 170);
   glow->blend = battle_.glow();
