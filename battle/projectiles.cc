@@ -105,6 +105,7 @@ class Bullet final : public Projectile {
     constexpr double frameTimes[] = {600, 500, 490, 470, 440, 420, 400, 380};
     draw({"bullet", engine::frameRange(8 * level - 7, 8), frameTimes[level - 1]});
     myBullet_->blend = battle.glow();
+    if (isHeavy()) myBullet_->setScale(1.7f);
     bulletspeed_ = weapon.stats().bulletspeed;
     startStep();
     show(facing(), 0);
@@ -162,8 +163,16 @@ class Bullet final : public Projectile {
     burst(enemy, resists ? "hitparticles_resistant.json" : "hitparticles.json",
           resists ? &enemy.color : nullptr);
     glow(enemy, 24, 0.6f, dimmed(enemy.color), growsTo[shotFromWeapon_->level - 1], 70);
+    if (isHeavy() && !resists) {
+      const Color light = shell::palette::weapon[campaign::plasmaCannon];
+      burst(enemy, "hitparticles_rocket.json", &light);
+      glow(enemy, 32, 1, light, 6, 320);
+    }
     strike(enemy);
   }
+
+  // The last upgrade turns a hail of small shots into a few that hit harder than a rocket.
+  bool isHeavy() const { return shotFromWeapon_->level == campaign::weaponLevels; }
 
   double bulletspeed_;
   int steps_ = 0;

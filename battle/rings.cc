@@ -35,7 +35,8 @@ class Ring : public WeaponAction {
     if (wasWaiting && elapsed_ >= pause_) {
       weapon_.showShot();
       // It goes on under the result, but quietly.
-      if (!battle_.isDecided()) battle_.game.sounds->effect(look_.sound, look_.volume * (isAlone() ? idle : 1));
+      if (!battle_.isDecided())
+        battle_.game.sounds->effect(look_.sound, look_.volume * (isAlone() ? idle : 1));
     }
     if (elapsed_ >= pause_ + length_) {
       elapsed_ -= pause_ + length_;

@@ -184,7 +184,7 @@ void Roads::burn(Point centre, float radius, Color fire) {
 
   embers_->removeChildren();
   constexpr int steps = 20;
-  constexpr float brightest = 1.5f;  // right at the fire
+  constexpr float brightest = 1.5f;   // right at the fire
   for (int i = 1; i <= steps; ++i) {  // they lie on each other, closest at the fire, and end in nothing
     const float share = static_cast<float>(i) / steps;
     const Color color = deepened(fire, 1.2f + 1.6f * share);
