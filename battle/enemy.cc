@@ -293,11 +293,15 @@ bool Enemies::hurt(Enemy& enemy, double damage) {
     kill(enemy);
     return true;
   }
+  showHit(enemy);
+  return false;
+}
+
+void Enemies::showHit(Enemy& enemy) {
   enemy.hitLight = 1;
   const float part = static_cast<float>(enemy.hitpoints / enemy.maxhitpoints);
   enemy.statusbarFill->xScale = part;
   enemy.statusbarFill->fill = lifeColor(part);
-  return false;
 }
 
 Color lifeColor(float part) { return shell::palette::accent[part >= 0.6f ? 4 : part >= 0.3f ? 2 : 1]; }

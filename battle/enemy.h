@@ -86,6 +86,7 @@ class Enemies {
 
   // Takes hit points and shows the life bar. A kill pays its reward and explodes. True when it killed.
   bool hurt(Enemy& enemy, double damage);
+  void showHit(Enemy& enemy);  // it lights up, and its life bar shows what is left
   void kill(Enemy& enemy);
   // Hit smoke from now on, until somebody stops it.
   void burn(Enemy& enemy);

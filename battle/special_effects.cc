@@ -200,7 +200,11 @@ void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
   battle_.enemies->stopHitSmoke();
   const auto hit = [this](Enemy& enemy) {
     enemy.hitpoints -= battle_.rules.bombStrength;
-    if (enemy.hitpoints <= 0) destroyEnemyAfterBombHit(enemy);
+    if (enemy.hitpoints <= 0) {
+      destroyEnemyAfterBombHit(enemy);
+    } else {
+      battle_.enemies->showHit(enemy);
+    }
   };
   battle_.enemies->near(place, reach, hit);
   if (!older.hitsNewcomers) return;

@@ -104,6 +104,8 @@ TEST(SpecialWeapons, TheBombHitsAgainAndAgain) {
   run.wait(2000);
   ASSERT_EQ(player.report().enemies.size(), 1u);
   EXPECT_EQ(player.report().enemies[0].hitpoints, 1) << "fourteen hits, and no more";
+  const auto lifeBars = run.battle().field->layer(Layer::enemies)->children().back().as<engine::Group>();
+  EXPECT_LT(lifeBars->children().at(0)->xScale, 0.01f) << "its life bar shows it";
   EXPECT_EQ(player.report().money, money + 3 * 4);
   EXPECT_EQ(player.report().score, 3 * 10);
 }
