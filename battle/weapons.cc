@@ -288,6 +288,7 @@ void Weapons::boost(Weapon& weapon) {
   weapon.aweaponstrongeffect = battle_.field->layer(Layer::effects)->emitter("p_strongerweapon.json");
   weapon.aweaponstrongeffect->moveTo(weapon.position.x, weapon.position.y);
   weapon.aweaponstrongeffect->design.startColor = shell::palette::weapon[weapon.type];
+  weapon.aweaponstrongeffect->blend = battle_.glow();
 }
 
 void Weapons::endBoost(Weapon& weapon) {
