@@ -190,6 +190,8 @@ void Field::showReactorHealth(int left) { reactor_->showHealth(left); }
 
 void Field::flashReactor(Color color) {
   reactor_->flash(color);
+  // Many may arrive together, and flickering more than three times a second makes some people ill.
+  if (flashoverlay_->alpha > 0) return;
   battle_.time->cancel(flashoverlay_);
   flashoverlay_->fill = color;
   battle_.time->to(

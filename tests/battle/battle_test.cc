@@ -40,6 +40,24 @@ struct OverlayLog {
   };
 };
 
+TEST(Battle, FlashesAtMostThreeTimesASecondHoweverManyEnemiesArrive) {
+  BattleRun run(smallLevel());
+  run.start();
+  const auto light = run.battle().specials->children().front();  // over the whole screen
+  int flashes = 0;
+  bool isRising = false;
+  float last = 0;
+  for (int frame = 0; frame < 300; ++frame) {
+    if (frame % 15 == 0) run.battle().field->flashReactor({});
+    run.wait(1000 / 60.);
+    if (light->alpha > last && !isRising) ++flashes;
+    isRising = light->alpha > last;
+    last = light->alpha;
+  }
+  EXPECT_GE(flashes, 5);
+  EXPECT_LE(flashes, 15);
+}
+
 TEST(Battle, IsWonWhenTheLastEnemyIsGone) {
   OverlayLog log;
   BattleRun run(smallLevel({waveOf(
