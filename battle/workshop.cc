@@ -117,6 +117,11 @@ void Weapons::finishUpgrade(Weapon& weapon) {
 void Weapons::finishSale(Weapon& weapon) {
   if (!battle_.rules.older.weapon.isPlainlyHeard) battle_.game.sounds->voice("destructionfinished");
   const int refund = saleValue(weapon);
+  auto dust = battle_.field->layer(Layer::effects)->emitter("dust2.json");
+  dust->moveTo(weapon.position.x, weapon.position.y);
+  dust->design.tint(shell::palette::weapon[weapon.type]);
+  dust->blend = battle_.glow();
+  dust->removeWhenDone = true;
   removeSoldWeapon(weapon);
   battle_.purse.addMoney(refund);
 }
