@@ -52,6 +52,7 @@ struct SpecialWeapons::Panel {
   Ref<engine::Group> group;
   Ref<engine::Sprite> weaponimg, gui;
   Ref<engine::Shape> overlay;  // shrinks while the weapon recharges
+  Ref<engine::Shape> shade;    // over it: in some themes it would shine brighter than a weapon that is ready
   Ref<engine::Image> statusbtn;
   Ref<engine::Sprite> plainStatus;
   std::string shownStatus;
@@ -101,6 +102,8 @@ void SpecialWeapons::addPanel(Kind kind) {
   diamond->maskScaleX = diamond->maskScaleY = 0.3f;
   panel.overlay = diamond->rectangle(panelWidth, diamondHeight, overlayColor(game));
   panel.overlay->blend = engine::Blend::additive;
+  panel.shade = diamond->rectangle(panelWidth, diamondHeight, {0, 0, 0});
+  panel.shade->alpha = game.pictureTheme() >= 3 ? 0.6f : 0;
   const bool isPlain = kind == bomb && battle_.rules.older.bomb.isPlain();
   auto edge = panel.group->group();
   if (isPlain) edge->clip = {panelWidth, 80}, edge->y = pictureY;  // without the price's sign
@@ -247,6 +250,7 @@ void SpecialWeapons::show(Panel& panel) {
   panel.statusbtn->visible = &panel == armed_ && !panel.plainStatus;
   if (panel.plainStatus) showStatus(panel, &panel == armed_ ? "cancel" : isBright ? "choose" : "off");
   panel.overlay->visible = panel.state != State::ready;
+  panel.shade->visible = panel.state == State::launched;
   if (panel.state == State::armed) panel.overlay->yScale = 1;
 }
 
