@@ -2,6 +2,7 @@
 //
 //   balance [--difficulty N] [--level G,S,W,L] [--strategy NAME] [--tries N] [--jobs N]
 //   balance --strategy newcomers [--battles N] ...
+//   balance --strategy people [--battles N] ...
 //
 // Without options: every campaign level at every difficulty, by a sensible player. Strategies: sensible,
 // nothing, only1 to only7, which build one type of weapon, `all` of these, and expert: the sensible player
@@ -14,6 +15,11 @@
 //
 // Newcomers play each early colony 96 times, on normal: reader, placer, dabbler and stubborn (see
 // newcomers.h). The table shows how many of 100 battles each of them wins.
+//
+// People take their time before each act, like this and that, and learn from the try that went best. 96 of
+// them play each colony, on normal, until they win or have lost 12 times. The table shows how many tries they
+// need on average, how many of 100 need more than 4, and the wave whose creeps reach the reactor most often:
+// whoever makes a colony gentler begins there.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -32,6 +38,8 @@
 
 namespace {
 
+const std::string people = "people";
+
 struct Job {
   shell::LevelIdentity level;
   int difficulty;
@@ -41,7 +49,8 @@ struct Job {
 
 struct Outcome {
   char result[8] = "error";
-  int tries = 0, wins = 0;  // more than one for newcomers
+  int tries = 0, wins = 0;       // more than one for newcomers
+  int stuck = 0, worstWave = 0;  // people who need more than 4 tries; the wave that hits them most
   int reactorLeft = 0, reactor = 0, spent = 0, weapons = 0, mainWeapon = 0;
   double gameSeconds = 0, speedUp = 0;
   double progress = 0, distance = 0;  // see the strategist
@@ -123,10 +132,62 @@ Outcome playOften(const Job& job) {
   return outcome;
 }
 
+// The wave of the creep that is nearest to the reactor; 0: there is none.
+int foremostWave(const battle::Battle& battle) {
+  const battle::Enemy* foremost = nullptr;
+  for (const auto& enemy : battle.enemies->all()) {
+    const bool isNearer = !foremost || enemy->remainingPath() < foremost->remainingPath();
+    if (enemy->isTarget() && isNearer) foremost = enemy.get();
+  }
+  for (int wave = foremost ? battle.waves.started() : 0; wave > 0; --wave) {
+    for (campaign::WaveEnemy enemy : battle.level.waves[wave - 1].enemies) {
+      battle::applyDifficulty(enemy, battle.game.difficulty);
+      if (std::tuple(enemy.enemynumber, enemy.hitpoints, enemy.speed) ==
+          std::tuple(foremost->enemyIndex, foremost->maxhitpoints, foremost->speed))
+        return wave;
+    }
+  }
+  return 0;
+}
+
+Outcome playUntilWon(const Job& job) {
+  constexpr int patience = 12;
+  Arena arena;
+  Outcome outcome;
+  std::map<int, int> breaches;  // by wave
+  for (int person = 0; person < job.tries; ++person) {
+    std::mt19937 random(person);
+    Taste best;
+    double furthest = -1;
+    int tries = 0;
+    for (bool isWon = false; !isWon && tries < patience; ++tries) {
+      battle::Battle& battle = arena.open(job);
+      Taste taste = (tries > 0 && random() % 3 ? best : Taste()).changed(random);
+      taste.lastStand = 0;  // nanites are not for every day
+      Strategist strategist(battle, "sensible", taste);
+      while (!battle.isDecided()) {
+        const int wave = foremostWave(battle), health = battle.reactorHealth;
+        strategist.play(arena, 1300);
+        if (!battle.isDecided()) arena.wait(random() % 4000);
+        if (battle.reactorHealth < health) ++breaches[wave];
+      }
+      isWon = battle.result() == battle::Result::won;
+      if (strategist.progress() > furthest) best = taste, furthest = strategist.progress();
+    }
+    outcome.tries += tries;
+    outcome.stuck += tries > 4;
+  }
+  const auto worst = std::ranges::max_element(breaches, {}, &std::pair<const int, int>::second);
+  if (worst != breaches.end()) outcome.worstWave = worst->first;
+  std::strcpy(outcome.result, "played");
+  return outcome;
+}
+
 // Who may try again relies on each type of weapon once, or on a single favourite, and on no type in
 // particular. What did best is the answer, or, as long as all is lost, what to learn from.
 Outcome play(const Job& job) {
   if (Newcomer::is(job.strategy)) return playOften(job);
+  if (job.strategy == people) return playUntilWon(job);
   Arena arena;
   if (job.tries == 1) return play(arena, job, {});
   std::mt19937 random(7);
@@ -212,7 +273,7 @@ struct Choice {
   std::vector<shell::LevelIdentity> levels = campaignLevels();
   std::vector<std::string> strategies = {"sensible"};
   int tries = 200;   // of the expert
-  int battles = 96;  // of each newcomer in each colony
+  int battles = 96;  // of each newcomer in each colony; people there
   size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
 };
 
@@ -250,6 +311,7 @@ Choice readOptions(const std::vector<std::string>& words) {
       std::erase_if(choice.levels, [](const auto& level) { return !Newcomer::knows(level); });
     } else if (name == "--strategy") {
       choice.strategies = {value};
+      if (value == people) choice.difficulties = {2};
     } else if (name == "--tries") {
       choice.tries = std::stoi(value);
     } else if (name == "--battles") {
@@ -323,6 +385,16 @@ void printShares(const std::vector<Job>& jobs, const std::vector<Outcome>& outco
     std::printf("%d,%d,%2d,%d  %s\n", level[0], level[1], level[2], level[3], line.c_str());
 }
 
+void printTries(const std::vector<Job>& jobs, const std::vector<Outcome>& outcomes) {
+  std::printf("level     difficulty  tries  stuck of 100  worst wave\n");
+  for (size_t i = 0; i < jobs.size(); ++i) {
+    const auto& [galaxy, system, world, level] = jobs[i].level;
+    const double players = jobs[i].tries;
+    std::printf("%d,%d,%2d,%d  %10d  %5.1f  %12.0f  %10d\n", galaxy, system, world, level, jobs[i].difficulty,
+                outcomes[i].tries / players, 100 * outcomes[i].stuck / players, outcomes[i].worstWave);
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
@@ -332,14 +404,14 @@ int main(int count, char** arguments) try {
     for (const auto& level : choice.levels) {
       for (int difficulty : choice.difficulties)
         jobs.push_back({level, difficulty, strategy,
-                        Newcomer::is(strategy) ? choice.battles
-                        : learns(strategy)     ? choice.tries
-                                               : 1});
+                        Newcomer::is(strategy) || strategy == people ? choice.battles
+                        : learns(strategy)                           ? choice.tries
+                                                                     : 1});
     }
   }
   const std::vector<Outcome> outcomes = playAll(jobs, choice.atOnce);
-  if (Newcomer::is(choice.strategies[0])) {
-    printShares(jobs, outcomes);
+  if (Newcomer::is(choice.strategies[0]) || choice.strategies[0] == people) {
+    choice.strategies[0] == people ? printTries(jobs, outcomes) : printShares(jobs, outcomes);
     return std::ranges::any_of(outcomes, [](const Outcome& each) { return each.tries == 0; });
   }
   std::printf(
