@@ -415,11 +415,8 @@ void Enemies::DestroyThisEnemy(Enemy& enemy) {
 void Enemies::wreck(const Enemy& enemy) {
   const bool isVehicle = battle_.rules.older.end.victimsBurst && battle_.level.identity.isTutorial();
   for (const char* design : {isVehicle ? "dust2.json" : "dust.json",
-                             isVehicle ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"}) {
-    auto effect = battle_.field->layer(Layer::effects)->emitter(design);
-    effect->moveTo(enemy.position.x, enemy.position.y);
-    effect->removeWhenDone = true;
-  }
+                             isVehicle ? "vehicle_explosion_1.json" : "enemy_explosion_1.json"})
+    battle_.field->burst(design, enemy.position);
   battle_.game.sounds->effect(isVehicle ? "vehicleExplosion" : "explosion1");
 }
 

@@ -186,6 +186,13 @@ void Field::showRingWave(int path) {
        }});
 }
 
+Ref<engine::Emitter> Field::burst(const char* design, Point place) {
+  auto emitter = layer(Layer::effects)->emitter(design);
+  emitter->moveTo(place.x, place.y);
+  emitter->removeWhenDone = true;
+  return emitter;
+}
+
 void Field::showReactorHealth(int left) { reactor_->showHealth(left); }
 
 void Field::flashReactor(Color color) {

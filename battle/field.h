@@ -68,6 +68,8 @@ class Field {
   void frame();
   void shake(Point place, MapView::Shock shock) { view_->shake(place, shock); }
 
+  Ref<engine::Emitter> burst(const char* design, Point place);  // particles that come once
+
   void showRingWave(int path);       // a wave enters here, path 1 to 4
   void showReactorHealth(int left);  // 0: no number
   void flashReactor(Color color);    // an enemy has reached it; the screen's edge flashes too

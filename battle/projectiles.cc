@@ -58,9 +58,7 @@ class Projectile {
 
   // The burst where the shot meets its target, and a light over the target that grows.
   void burst(const Enemy& enemy, const char* design, const engine::Color* color) {
-    auto effect = battle_.field->layer(Layer::effects)->emitter(design);
-    effect->moveTo((position_.x + enemy.position.x) / 2, (position_.y + enemy.position.y) / 2);
-    effect->removeWhenDone = true;
+    auto effect = battle_.field->burst(design, (position_ + enemy.position) * 0.5f);
     if (color) effect->design.tint(dimmed(*color), *color);
   }
   void glow(const Enemy& enemy, float size, float scale, Color color, float growsTo, double ms) {

@@ -95,13 +95,6 @@ Ref<engine::Group> SpecialEffects::drop(const char* file, engine::Size size, flo
   return projectile;
 }
 
-Ref<engine::Emitter> SpecialEffects::burst(const char* design, Point place) {
-  auto emitter = battle_.field->layer(Layer::effects)->emitter(design);
-  emitter->moveTo(place.x, place.y);
-  emitter->removeWhenDone = true;
-  return emitter;
-}
-
 void SpecialEffects::destroyEnemyAfterBombHit(Enemy& enemy) {
   battle_.windows->bombed();
   battle_.enemies->wreck(enemy);
@@ -148,7 +141,7 @@ void SpecialEffects::explodeBomb(Point place) {
     battle_.field->push();
   }
   for (const char* design : {"pbomb3.json", "pbomb2.json", "pbomb1.json", "bombdebris.json"})
-    burst(design, place);
+    battle_.field->burst(design, place);
   auto bombsprite = effects->sprite({"images/weaponselect/bombsprite.png", 128, 128},
                                     {{"explosion", engine::frameRange(1, 16), 500, 1}});
   bombsprite->moveTo(place.x, place.y);

@@ -39,7 +39,6 @@ class SpecialEffects {
   void turn(const Ref<engine::Image>& marker, float angle, double ms);
   Ref<engine::Group> drop(const char* file, engine::Size size, float& startX, Point target, double ms,
                           const Markers& markers, engine::Callback arrived);
-  Ref<engine::Emitter> burst(const char* design, Point place);
 
   void explodeBomb(Point place);
   void flashUp(Point place);

@@ -129,11 +129,9 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
 void Weapons::showCloud(const Weapon& weapon) {
   if (weapon.type <= battle_.rules.older.weapon.lastColored)
     cloudColors_[0] = cloudColors_[1] = shell::palette::weapon[weapon.type];
-  auto cloud = battle_.field->layer(Layer::effects)->emitter("buildcloud.json");
-  cloud->moveTo(weapon.position.x, weapon.position.y);
+  auto cloud = battle_.field->burst("buildcloud.json", weapon.position);
   cloud->design.startColor = cloudColors_[0];
   cloud->design.finishColor = cloudColors_[1];
-  cloud->removeWhenDone = true;
 }
 
 // Aiming and shooting.
@@ -321,14 +319,10 @@ void Weapons::explode(Weapon& weapon) {
   crater->blend = engine::Blend::multiply;
   crater->rotation = static_cast<float>(battle_.game.engine.random(1, 360));
   crater->moveTo(place.x, place.y);
-  for (const char* design : {"dust2.json", "vehicle_explosion_1.json"}) {
-    auto effect = battle_.field->layer(Layer::effects)->emitter(design);
-    effect->moveTo(place.x, place.y);
-    effect->removeWhenDone = true;
-    if (design == std::string("dust2.json") && weapon.type <= battle_.rules.older.weapon.lastColoredDust) {
-      effect->design.startColor = effect->design.finishColor = shell::palette::weapon[weapon.type];
-    }
-  }
+  auto dust = battle_.field->burst("dust2.json", place);
+  if (weapon.type <= battle_.rules.older.weapon.lastColoredDust)
+    dust->design.startColor = dust->design.finishColor = shell::palette::weapon[weapon.type];
+  battle_.field->burst("vehicle_explosion_1.json", place);
   battle_.game.sounds->effect("vehicleExplosion");
 }
 

@@ -117,11 +117,9 @@ void Weapons::finishUpgrade(Weapon& weapon) {
 void Weapons::finishSale(Weapon& weapon) {
   if (!battle_.rules.older.weapon.isPlainlyHeard) battle_.game.sounds->voice("destructionfinished");
   const int refund = saleValue(weapon);
-  auto dust = battle_.field->layer(Layer::effects)->emitter("dust2.json");
-  dust->moveTo(weapon.position.x, weapon.position.y);
+  auto dust = battle_.field->burst("dust2.json", weapon.position);
   dust->design.tint(shell::palette::weapon[weapon.type]);
   dust->blend = battle_.glow();
-  dust->removeWhenDone = true;
   removeSoldWeapon(weapon);
   battle_.purse.addMoney(refund);
 }
