@@ -175,8 +175,11 @@ const campaign::LevelData& Game::levelData() {
   return *levelData_;
 }
 
+// The player sees the key of a text that is missing; whoever watches for errors hears of it.
 const std::string& Game::textIn(const std::string& language, const std::string& key) const {
-  return texts_->find(key, language);
+  const std::string& text = texts_->find(key, language);
+  if (&text == &key && engine.onError) engine.onError("there is no text \"" + key + "\"", {});
+  return text;
 }
 
 std::string Game::text(const std::string& key,
