@@ -51,7 +51,8 @@ class Battle {
 
   Purse purse;
   WaveChain waves;
-  int reactorHealth;  // left
+  int reactorHealth;    // left
+  int lasersHeard = 0;  // now: together they are about as loud as one
 
   // Made in this order, ended in the opposite one.
   std::unique_ptr<Field> field;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "battle/weapon_actions.h"
 #include "shell/sound.h"
@@ -42,11 +43,14 @@ class Laser final : public WeaponAction {
       laser_->play();
       muzzle_.burn();
       theLaserChanelIs_ = battle_.game.sounds->play("laser1", 0, true);
+      if (theLaserChanelIs_) ++battle_.lasersHeard;
     }
     // The player may switch the sounds while it burns.
     const shell::Game& game = battle_.game;
     const bool isHeard = game.soundFXOn || !game.sounds->hearsSwitches;
-    if (theLaserChanelIs_) game.engine.audio->setVolume(theLaserChanelIs_, isHeard ? 0.3f : 0);
+    if (!theLaserChanelIs_) return;
+    const float volume = 0.3f / std::sqrt(static_cast<float>(battle_.lasersHeard));
+    game.engine.audio->setVolume(theLaserChanelIs_, isHeard ? volume : 0);
   }
 
   void shoot(Enemy& /*target*/) override {
@@ -85,7 +89,9 @@ class Laser final : public WeaponAction {
 
  private:
   void silence() {
-    if (theLaserChanelIs_) battle_.game.engine.audio->stop(std::exchange(theLaserChanelIs_, 0));
+    if (!theLaserChanelIs_) return;
+    battle_.game.engine.audio->stop(std::exchange(theLaserChanelIs_, 0));
+    --battle_.lasersHeard;
   }
 
   Battle& battle_;

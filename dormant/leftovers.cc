@@ -91,6 +91,7 @@ void resetGlobals(shell::Game& game) {
   run.wonScreenshot = fresh.wonScreenshot;
   run.halloweenstatus = fresh.halloweenstatus;
   run.savesettings = fresh.savesettings;
+  run.hasReadSettings = fresh.hasReadSettings;
   run.soundmodechangedetected = fresh.soundmodechangedetected;
 }
 

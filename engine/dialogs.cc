@@ -486,19 +486,19 @@ void DrawnField::placeCaretAt(float x) {
 
 void DrawnField::layOut() {
   const float room = options_.width - 2 * margin;
-  const size_t size = line_.text.size();
-  firstShown_ = editing_ ? std::min(firstShown_, line_.caret) : 0;
-  while (firstShown_ < line_.caret && editing_ && widthOf(firstShown_, line_.caret) > room) {
-    firstShown_ = line_.after(firstShown_);
-  }
-  size_t last = size;
-  while (last > firstShown_ && widthOf(firstShown_, last) > room) last = line_.before(last);
+  // Only what can be seen is measured: somebody may paste a whole level.
+  size_t farthest = line_.caret;
+  while (farthest > 0 && widthOf(line_.before(farthest), line_.caret) <= room)
+    farthest = line_.before(farthest);
+  firstShown_ = editing_ ? std::clamp(firstShown_, farthest, line_.caret) : 0;
+  size_t last = firstShown_;
+  while (last < line_.text.size() && widthOf(firstShown_, line_.after(last)) <= room) last = line_.after(last);
 
   const bool showsPlaceholder = line_.text.empty() && !editing_;
   shown_->setText(showsPlaceholder ? options_.placeholder
                                    : line_.text.substr(firstShown_, last - firstShown_));
   shown_->alpha = showsPlaceholder ? 0.5f : 1;
-  caret_->x = shown_->x + widthOf(firstShown_, line_.caret);
+  if (editing_) caret_->x = shown_->x + widthOf(firstShown_, line_.caret);
   caret_->visible = editing_;
   selection_->visible = line_.allSelected;
   selection_->setSize(widthOf(firstShown_, last), selection_->height());

@@ -42,7 +42,7 @@ SlotPopup::SlotPopup(shell::Game& game, Page& page, const Ref<Group>& parent)
   all_->visible = false;
   all_->name = "loadsavepopup";
   shell::addBackdrop(game_, all_, 0.8f, black);
-  const float top = game_.safeTop(), bottom = game_.safeBottom();
+  const float top = game_.safeTop(), bottom = game_.bottom() - game_.gestureStrip;
   const float scale = std::min(1.f, (bottom - top) / bandHeight);
   auto band = all_->rectangle(1024, bandHeight * scale, black);
   band->moveTo(160, (top + bottom) / 2);

@@ -22,6 +22,8 @@ void MainMenu::build() {
   if (record.position.system != progress::kepler) record.position.system = progress::sol;
   game.sounds->lookupmusic(record.position);
   if (record.position.level > progress::levelsInWorld) record.position.level = 1;
+  if (rules_.opensKeplerMaps && isKeplerOpen(record, game.wonTable()))
+    game.run.theKeplerSystemLevelsareUnlocked = true;
   game.bheight = game.topInset;
   applyColours();
 
@@ -173,8 +175,7 @@ void MainMenu::openSystemWindow() {
   game.record.position.world = 1;
   game.run.soundmodechangedetected = true;
   map_->hidePointer();
-  bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
-  if (keplerIsOpen && rules_.opensKeplerMaps) game.run.theKeplerSystemLevelsareUnlocked = true;
+  const bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
   const std::string weapons = rules_.praisesKepler ? game.text("system.weapons") : "";
   systemWindow_ = std::make_unique<SystemWindow>(
       game, view, time, keplerIsOpen,

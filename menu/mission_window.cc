@@ -122,6 +122,7 @@ void MissionWindow::leaveLevel() {
 // Nothing of the field shines through the window while both fade.
 void MissionWindow::hideBattle() {
   isBusy_ = true;
+  message_.reset();  // a hint may be about to open
   for (const auto& part : battle_.view->children()) part->visible = part->visible && part == all_;
 }
 

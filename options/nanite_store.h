@@ -14,7 +14,7 @@ inline constexpr std::array<int, 5> packs = {100, 200, 400, 800, 1600};
 
 class NaniteStore {
  public:
-  // `closePopup` ends the shop's popup, which waits for the store.
+  // `closePopup` ends the shop's popup if it waits for the store.
   NaniteStore(shell::Game& game, engine::Callback closePopup)
       : game_(game), closePopup_(std::move(closePopup)) {}
 

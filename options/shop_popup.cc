@@ -15,7 +15,11 @@ using shell::PressOptions;
 // The size on which the buttons are drawn, and the share of it at which they are shown.
 constexpr float fieldWidth = 824, fieldHeight = 218, shown = 0.34f, step = 76;
 
-ShopPopup::ShopPopup(shell::Game& game) : game_(game), store_(game, [this] { removeShopPopup(); }) {}
+// The store closes only what waits for it: not a shop in which the player looks around.
+ShopPopup::ShopPopup(shell::Game& game)
+    : game_(game), store_(game, [this] {
+        if (connectioninfotext_) removeShopPopup();
+      }) {}
 
 void ShopPopup::openPopup() {
   if (isOpen()) return;
@@ -107,10 +111,10 @@ void ShopPopup::addCloseButton() {
 }
 
 void ShopPopup::fitToScreen() {
-  const float room = game_.safeBottom() - game_.safeTop() - 8;
+  const float room = game_.bottom() - game_.gestureStrip - game_.safeTop() - 8;
   const float height = 6.9f * step;
   if (height > room) content_->setScale(room / height);
-  content_->y += (game_.topInset - game_.bottomInset) / 2;
+  content_->y += (game_.topInset - game_.gestureStrip) / 2;
 }
 
 void ShopPopup::showPrices() {

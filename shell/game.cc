@@ -5,6 +5,7 @@
 
 #include "campaign/leveldata.h"
 #include "progress/stored.h"
+#include "shell/settings.h"
 #include "shell/sound.h"
 #include "shell/start.h"
 #include "shell/texts.h"
@@ -39,9 +40,10 @@ Game::Game(engine::Engine& engine, StartRules rules) : engine(engine), rules_(st
 
   engine::Insets insets = engine.device->insets();
   hasNotch = insets.top > 0;
+  gestureStrip = std::round(insets.bottom);
   if (hasNotch) {
     topInset = std::round(insets.top);
-    bottomInset = std::round(insets.bottom);
+    bottomInset = gestureStrip;
   }
 
   ground = addGround(*this, engine.stage->behind);
@@ -316,6 +318,7 @@ void Game::onSystem(engine::SystemEvent event) {
     case engine::SystemEvent::suspend:
       saveProgress();
       if (engine.files->hasLostSaves()) saveWonTable(won_);  // there may be room again
+      if (run.savesettings) saveSettings(*this);
       for (const engine::Callback& keep : keepers) keep();
       break;
     case engine::SystemEvent::resume:

@@ -100,7 +100,7 @@ struct RunningGlobals {
   } wonScreenshot;
 
   bool halloweenstatus = false;  // mystic mode
-  bool savesettings = false;
+  bool savesettings = false, hasReadSettings = false;
   bool soundmodechangedetected = false;  // the music is loaded anew although it plays
 };
 
@@ -234,6 +234,7 @@ class Game {
   float height() const { return bottom() - top(); }
   bool hasNotch = false;
   float topInset = 0, bottomInset = 0;  // rounded; 0 without a notch
+  float gestureStrip = 0;               // the bottom inset of every device: full windows end above it
   // Controls stay between these.
   float safeTop() const { return top() + topInset; }
   float safeBottom() const { return bottom() - bottomInset; }

@@ -1,5 +1,7 @@
 #include "shell/settings.h"
 
+#include <utility>
+
 #include "progress/stored.h"
 #include "shell/game.h"
 
@@ -37,6 +39,7 @@ void saveSettings(Game& game) {
 }
 
 void restoreSettings(Game& game) {
+  if (std::exchange(game.run.hasReadSettings, true)) return;
   auto record = game.engine.files->load(settingsFile);
   if (!record || !record->is_object()) return;
   RunningGlobals& run = game.run;

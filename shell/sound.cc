@@ -144,10 +144,9 @@ int SoundService::effect(const std::string& name, float volume) {
 }
 
 int SoundService::voice(const std::string& name, float volume) {
-  constexpr double atOnce = 20000, soon = 60000;
-  const double pause = pauseOf(name);
-  if ((!game_.voiceFXOn && hearsSwitches) || pause < atOnce) return 0;
-  return play(name, volume * static_cast<float>(std::min(pause / soon, 1.0)));
+  constexpr double again = 20000;
+  if ((!game_.voiceFXOn && hearsSwitches) || pauseOf(name) < again) return 0;
+  return play(name, volume);
 }
 
 int SoundService::answer(const std::string& name) {

@@ -23,7 +23,7 @@ class SoundService {
   // the player's switches: `effect` and `voice` do.
   int play(const std::string& name, float volume = 1, bool loop = false);
   int effect(const std::string& name, float volume = 1);  // once in the same moment
-  int voice(const std::string& name, float volume = 1);   // repeats itself seldom, and more softly
+  int voice(const std::string& name, float volume = 1);   // repeats itself seldom
   int answer(const std::string& name);                    // a voice that answers the player every time
   // Reports the clip's end. 0, and no report, when it could not be played.
   int playlevelvoice(const std::string& name, engine::Callback onComplete);

@@ -120,7 +120,7 @@ Wave computerVoice(const Wave& speech, double pause) {
     sample = voice * 0.8f + shimmer.next(voice) * 0.4f + cabin.next(voice) * 0.14f;
   }
   fadeEnds(wave, 0, 0.12);
-  setLoudness(wave, -21);  // beside the music, not over it
+  setLoudness(wave, -17);  // over a battle at its loudest
   wave.insert(wave.begin(), samples(pause), Stereo());
   return wave;
 }

@@ -19,6 +19,12 @@ BandWindow::BandWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Ti
 }
 
 void BandWindow::open(engine::Callback whenOpen, double delay) {
+  if (delay > 0) {  // until then what lies below takes the touches
+    all->visible = false;
+    time_->after(delay, [all = all] {
+      if (all) all->visible = true;
+    });
+  }
   time_->to(backdrop, {{Property::alpha, 0.8f}}, {.ms = 100, .delay = delay});
   time_->to(band, {{Property::alpha, 1}}, {.ms = 100, .delay = delay + 99});
   time_->to(band, {{Property::yScale, 1}},

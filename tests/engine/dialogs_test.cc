@@ -1,5 +1,6 @@
 #include "engine/dialogs.h"
 
+#include <chrono>
 #include <set>
 #include <vector>
 
@@ -176,4 +177,19 @@ TEST_F(DialogsTest, aTextFieldIsEditedByMouseAndKeyboard) {
   EXPECT_FALSE(field);
   press("back");
   EXPECT_EQ(keys.size(), 2u) << "the keys are the game's again";
+}
+
+// A level in place of its address, for example.
+TEST_F(DialogsTest, aTextFieldTakesAHugeTextAtOnce) {
+  auto field = game->dialogs->textField({.x = 160, .y = 100, .width = 200, .height = 24});
+  const std::string level(20000, 'w');
+  tap(160, 100);
+  const auto before = std::chrono::steady_clock::now();
+  game->type(level);
+  press("left");
+  press("home");
+  press("end");
+  tap(160, 300);
+  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(5));
+  EXPECT_EQ(field->text(), level);
 }

@@ -172,6 +172,29 @@ TEST_P(Layout, HasRoomForEveryLanguage) {
   }
 }
 
+Ref<Node> findControl(const engine::Group& group, const std::string& name) {
+  for (const auto& child : group.children()) {
+    if (child->name == name) return child;
+    const auto part = child.as<engine::Group>();
+    if (const auto found = part ? findControl(*part, name) : Ref<Node>()) return found;
+  }
+  return {};
+}
+
+// Where the player swipes to leave the game; there need not be a notch above.
+TEST(GestureStrip, LiesBelowTheControlsOfFullWindows) {
+  Screen screen({"strip", 640, 960, {0, 0, 34, 0}});
+  const auto& stage = *screen.run->engine().stage;
+  const float end = stage.visible().bottom - 34;
+  screen.open("slots");
+  const auto send = findControl(*stage.scenes, "sendlevel");
+  screen.run->game().shop->openPopup();
+  const auto close = findControl(*stage.top, "cancel");
+  ASSERT_TRUE(send && close);
+  EXPECT_LE(send->stageBounds().bottom, end);
+  EXPECT_LE(close->stageBounds().bottom, end);
+}
+
 INSTANTIATE_TEST_SUITE_P(Devices, Layout,
                          testing::Values(Device{"plain", 640, 960, {}},
                                          Device{"notch", 750, 1334, {44, 0, 34, 0}},

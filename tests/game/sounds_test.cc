@@ -1,6 +1,9 @@
 // The whole game: what is heard when a battle is paused and left.
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <vector>
+
 #include "shell/sound.h"
 #include "tests/tools/game_run.h"
 
@@ -14,9 +17,18 @@ bool isHeard(GameRun& run, int firstChannel) {
   return false;
 }
 
-// A laser that burns does not stop by itself while the battle stands still.
-TEST(Sounds, APausedBattleObeysTheMusicButton) {
-  GameRun run(plainOptions());
+// Volumes of the lasers that burn.
+std::vector<float> lasers(GameRun& run) {
+  const engine::Audio& audio = *run.engine().audio;
+  std::vector<float> volumes;
+  for (int channel = shell::firstEffectChannel; channel <= engine::Audio::channels; ++channel) {
+    if (audio.playing(channel).endless) volumes.push_back(audio.volume(channel));
+  }
+  return volumes;
+}
+
+// A battle full of lasers.
+battle::Battle& openLaserBattle(GameRun& run) {
   battle::Battle& battle = run.openBattle({1, 1, 2, 3});
   battle::Player player(battle);
   battle.purse.begin(5000);
@@ -24,20 +36,35 @@ TEST(Sounds, APausedBattleObeysTheMusicButton) {
   for (float y = 60; y < 400; y += 30) {
     for (float x = 30; x < 300; x += 30) player.place(campaign::laser, {x, y});
   }
-  const auto burns = [&] {
-    for (int channel = shell::firstEffectChannel; channel <= engine::Audio::channels; ++channel) {
-      if (run.engine().audio->playing(channel).endless) return true;
-    }
-    return false;
-  };
-  ASSERT_TRUE(run.waitUntil(burns, 60000));
+  return battle;
+}
+
+// A laser that burns does not stop by itself while the battle stands still.
+TEST(Sounds, APausedBattleObeysTheMusicButton) {
+  GameRun run(plainOptions());
+  battle::Battle& battle = openLaserBattle(run);
+  ASSERT_TRUE(run.waitUntil([&] { return !lasers(run).empty(); }, 60000));
   battle.overlays->handleThePauseScreen();
   run.wait(1000);
-  ASSERT_TRUE(burns());
+  ASSERT_FALSE(lasers(run).empty());
   EXPECT_TRUE(isHeard(run, shell::firstEffectChannel));
   run.tap(160, 480 * 0.55f);
   run.wait(300);
   EXPECT_FALSE(isHeard(run, 1));
+}
+
+TEST(Sounds, ManyLasersAreAboutAsLoudAsOne) {
+  GameRun run(plainOptions());
+  battle::Battle& battle = openLaserBattle(run);
+  const auto manyBurn = [&] {
+    for (const auto& enemy : battle.enemies->all()) enemy->hitpoints = 1e6;
+    return lasers(run).size() >= 5;
+  };
+  ASSERT_TRUE(run.waitUntil(manyBurn, 60000));
+  run.wait(20);
+  float power = 0;
+  for (const float volume : lasers(run)) power += volume * volume;
+  EXPECT_NEAR(std::sqrt(power), 0.3f, 0.03f);
 }
 
 TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
@@ -62,6 +89,35 @@ TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
   run.wait(300);
   EXPECT_TRUE(run.game().musicOn);
   EXPECT_TRUE(isHeard(run, 1));
+}
+
+// Also where the settings are kept, whose file still says otherwise, and when that cannot be written.
+TEST(Sounds, MusicThatAPauseSwitchesOffStaysOff) {
+  const std::filesystem::path documents = makeFolder();
+  engine::Options options = plainOptions();
+  options.documents = documents;
+  {
+    GameRun run(options);
+    run.open("settingsscreen");
+    run.game().run.savesettings = true;
+    run.open("newmainmenu");
+    run.openBattle({1, 1, 2, 3}).overlays->handleThePauseScreen();
+    run.wait(1000);
+    run.tap(160, 480 * 0.55f);
+    run.wait(300);
+    ASSERT_FALSE(run.game().musicOn);
+    run.open("newmainmenu");
+    EXPECT_FALSE(run.game().musicOn);
+    EXPECT_FALSE(isHeard(run, 1));
+
+    std::filesystem::remove(documents / "savesettingsinfo.json");
+    std::filesystem::create_directories(documents / "savesettingsinfo.json" / "taken");
+    run.open("settingsscreen");
+    run.game().run.currenttheme = 4;
+    run.open("newmainmenu");
+    EXPECT_EQ(run.game().run.currenttheme, 4);
+  }
+  std::filesystem::remove_all(documents);
 }
 
 TEST(Sounds, MysticMusicEndsWithMysticMode) {

@@ -153,6 +153,27 @@ TEST_F(StoreTest, NobodyLeavesWhileAPackIsPaid) {
   EXPECT_TRUE(shell->lock.isOpen());
 }
 
+TEST_F(StoreTest, AShopStaysOpenWhileThePlayerLooksAround) {
+  ShopPopup shop(*shell);
+  shop.initstore();
+  shop.openPopup();
+  wait(200);
+  tap(160, 120);
+  wait(50);
+  game->dialogs->choose(1);
+  wait(100);
+  EXPECT_FALSE(shop.isOpen()) << "what was asked for has come";
+  game->dialogs->closeAlerts();  // the thanks
+  shop.openPopup();
+  wait(6000);
+  EXPECT_TRUE(shop.isOpen()) << "the store settles the purchase";
+
+  game->store->failing = true;
+  shop.initstore();
+  wait(10000);
+  EXPECT_TRUE(shop.isOpen()) << "the store tries to start again and again";
+}
+
 TEST_F(StoreTest, ARestoreWithoutAnAnswerGivesUp) {
   bool hasFailed = false;
   store->restore([&] { hasFailed = true; });

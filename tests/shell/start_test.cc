@@ -199,7 +199,7 @@ TEST_F(StartTest, AVoiceTellsItsEnd) {
   EXPECT_TRUE(waitUntil([&] { return hasEnded; }, 5000));
 }
 
-TEST_F(StartTest, AVoiceRepeatsItselfSeldomAndSoftly) {
+TEST_F(StartTest, AVoiceRepeatsItselfSeldomAndAtFullVolume) {
   begin();
   const auto volumeOf = [this](const std::string& name) {
     const int channel = shell->sounds->voice(name);
@@ -210,8 +210,6 @@ TEST_F(StartTest, AVoiceRepeatsItselfSeldomAndSoftly) {
   EXPECT_EQ(volumeOf("VO_newWave"), 0);
   EXPECT_EQ(volumeOf("VO_reactorCritical"), 1);
   wait(10000);
-  EXPECT_NEAR(volumeOf("VO_newWave"), 0.42, 0.05);
-  wait(90000);
   EXPECT_EQ(volumeOf("VO_newWave"), 1);
 }
 

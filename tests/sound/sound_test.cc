@@ -82,8 +82,8 @@ TEST(Sounds, EffectsAndVoicesAreInBalance) {
     auto volume = volumes.find(name);
     const double heard = loudness(wave) + 20 * std::log10(volume == volumes.end() ? 1 : volume->second);
     const bool voice = name.find("/VO/") != std::string::npos;
-    EXPECT_GT(heard, voice ? -22 : -34);
-    EXPECT_LT(heard, voice ? -20 : -14);
+    EXPECT_GT(heard, voice ? -18 : -34);
+    EXPECT_LT(heard, voice ? -16 : -14);
     EXPECT_GT(loudness(onPhone(wave)), loudness(wave) - 8)
         << "a phone, which plays no bass, would swallow it";
     EXPECT_LT(peak(wave), 0.9) << "it would be cut off";
