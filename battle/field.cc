@@ -81,7 +81,8 @@ Field::Field(Battle& battle, std::unique_ptr<MapView> view)
   drawGround();
   roads_ = std::make_unique<Roads>(battle, battle.level.paths, layer(Layer::paths));
   drawPortals();
-  reactor_ = std::make_unique<Reactor>(battle, reactorPlace_, layer(Layer::decals), layer(Layer::effects));
+  reactor_ = std::make_unique<Reactor>(battle, reactorPlace_, layer(Layer::decals), layer(Layer::effects),
+                                       layer(Layer::marks));
   showReactorHealth(battle.reactorHealth);
   drawFlashes();
 }

@@ -38,8 +38,8 @@ bool isThemed(const shell::Game& game) { return game.pictureTheme() == 3; }
 }  // namespace
 
 Reactor::Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground,
-                 const Ref<engine::Group>& above)
-    : battle_(battle), place_(place) {
+                 const Ref<engine::Group>& above, const Ref<engine::Group>& inFront)
+    : battle_(battle), place_(place), health_(inFront->group()) {
   const bool isWhite = battle.isOnWhite();
   enemyStartEffect_ = ground->emitter(background(battle, isWhite));
   enemyStartEffect_->moveTo(place.x, place.y);
@@ -67,10 +67,11 @@ void Reactor::drawMachine(const Ref<engine::Group>& ground) {
     ring->blend = battle_.glow();
     rings_.push_back(ring);
   }
-  reactorcircle_->image("images/look/reactor_core.png", 88, 88);
-  reactornumber_ = reactorcircle_->text("", {.size = 14, .color = shell::palette::accent[8]});
+  health_->moveTo(place_.x, place_.y);
+  health_->image("images/look/reactor_core.png", 88, 88);
+  reactornumber_ = health_->text("", {.size = 14, .color = shell::palette::accent[8]});
   if (const std::string& sheet = battle_.rules.older.reactorNumbers; !sheet.empty()) {
-    reactornumbers_ = reactorcircle_->sprite({sheet, 73, 64}, {{"reactornumber", engine::frameRange(1, 21)}});
+    reactornumbers_ = health_->sprite({sheet, 73, 64}, {{"reactornumber", engine::frameRange(1, 21)}});
     reactornumbers_->setScale(0.32f);
   }
   pulse(true);
@@ -102,6 +103,7 @@ void Reactor::pulse(bool shrinks) {
 }
 
 void Reactor::frame(double now) {
+  health_->setScale(reactorcircle_->xScale);
   rings_[0]->rotation = static_cast<float>(std::fmod(now * 0.04, 360));
   rings_[1]->rotation = -static_cast<float>(std::fmod(now * 0.07, 360));
 }
@@ -146,7 +148,7 @@ void Reactor::explode() {
 
 void Reactor::blowUp() {
   battle_.time->after(blastDelay, [this] {
-    reactorcircle_->visible = enemyStartEffect_->visible = false;
+    reactorcircle_->visible = health_->visible = enemyStartEffect_->visible = false;
     blast_->toFront();
     blast_->visible = true;
     blast_->rotation = static_cast<float>(battle_.game.engine.random(1, 360));

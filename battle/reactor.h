@@ -15,7 +15,9 @@ class Battle;
 
 class Reactor {
  public:
-  Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above);
+  // Its number stands on the core's light, in front of everybody who arrives and of their flashes.
+  Reactor(Battle& battle, Point place, const Ref<engine::Group>& ground, const Ref<engine::Group>& above,
+          const Ref<engine::Group>& inFront);
 
   void frame(double now);     // of the battle's time
   void showHealth(int left);  // 0: no number
@@ -37,6 +39,7 @@ class Reactor {
 
   Battle& battle_;
   const Point place_;
+  const Ref<engine::Group> health_;  // the core with the number
   Ref<engine::Group> reactorcircle_;
   std::vector<Ref<engine::Image>> rings_;
   Ref<engine::Text> reactornumber_;

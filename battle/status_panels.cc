@@ -4,6 +4,7 @@
 
 #include "battle/enemy_info.h"
 #include "shell/press.h"
+#include "shell/theme.h"
 
 namespace battle {
 
@@ -53,7 +54,8 @@ StatusWindows::TopBar::TopBar(Battle& battle) : battle_(battle) {
     shape->y = 12;
     return shape;
   };
-  enemylifebarRed_ = bar(game.theme.GC_levelBG);
+  // Darker than the rest, also where the ground is white.
+  enemylifebarRed_ = bar(shell::isWhite(game) ? game.theme.GC_W1_fillArea_OFF : game.theme.GC_levelBG);
   enemylifebarGreen_ = bar({});
   for (Sign& sign : resistancesymbols_) {
     sign.all = battle.gui->group();
@@ -84,7 +86,7 @@ void StatusWindows::TopBar::show(const Enemy& enemy) {
   const Level& level = battle_.level;
   enemytext_->setText(level.enemyTitle ? level.enemyTitle(enemy.enemyIndex)
                                        : enemyName(level.enemyNames, enemy.enemyIndex));
-  enemytext_->fill = enemy.color;
+  enemytext_->fill = shell::readableOn(battle_.game.theme.GC_outerPath, enemy.color);
   weapontext_->visible = weaponlvltext_->visible = false;
   enemytext_->visible = enemylifebarRed_->visible = enemylifebarGreen_->visible = true;
   showLife(enemy);

@@ -1,9 +1,13 @@
 #include "battle/status_windows.h"
 
+#include <algorithm>
+
 #include "battle/status_panels.h"
 #include "shell/sound.h"
 
 namespace battle {
+
+constexpr float fingerReach = 22;
 
 StatusWindows::StatusWindows(Battle& battle, Parts parts)
     : battle_(battle),
@@ -14,10 +18,9 @@ StatusWindows::StatusWindows(Battle& battle, Parts parts)
 
 StatusWindows::~StatusWindows() = default;
 
-bool StatusWindows::press(const engine::TouchEvent& event, const char* sound) {
+bool StatusWindows::press(const engine::TouchEvent& event) {
   if (event.phase != engine::TouchPhase::began || !battle_.isOpen()) return false;
   battle_.touched();
-  battle_.game.sounds->effect(sound);
   return true;
 }
 
@@ -26,12 +29,19 @@ const char* StatusWindows::weaponSound() const {
 }
 
 bool StatusWindows::statuslistener(Weapon& weapon, const engine::TouchEvent& event) {
-  if (press(event, weaponSound())) show(weapon);
+  if (!press(event)) return true;
+  battle_.game.sounds->effect(weaponSound());
+  show(weapon);
   return true;
 }
 
+// Enemies are quick, so they take touches on more than their picture, but not from a weapon beside the road.
 bool StatusWindows::statuslistener2(Enemy& enemy, const engine::TouchEvent& event) {
-  if (press(event, "click")) show(enemy);
+  if (!press(event)) return true;
+  const Point place = {event.x, event.y};
+  if (showNearest(place, getDistance(battle_.field->toField(place), enemy.position))) return true;
+  battle_.game.sounds->effect("click");
+  show(enemy);
   return true;
 }
 
@@ -43,12 +53,15 @@ void StatusWindows::bombed() {
   if (enemy_) close();
 }
 
-// A finger is wider than a weapon or an enemy: beside them it means the nearest one.
 bool StatusWindows::pick(Point onScreen) {
-  if (weapon_.isSet() || enemy_.isSet()) return false;  // it closes the window
-  constexpr float fingerReach = 22;
+  const bool isOpen = weapon_.isSet() || enemy_.isSet();
+  return !isOpen && showNearest(onScreen, fingerReach);  // else it closes the window
+}
+
+// A finger is wider than a weapon or an enemy: it means the nearest one.
+bool StatusWindows::showNearest(Point onScreen, float reach) {
   const Point place = battle_.field->toField(onScreen);
-  float nearest = fingerReach;
+  float nearest = std::min(reach, fingerReach);
   Ref<Weapon> weapon;
   Ref<Enemy> enemy;
   for (const Ref<Weapon>& other : battle_.weapons->all()) {
@@ -56,7 +69,7 @@ bool StatusWindows::pick(Point onScreen) {
     nearest = getDistance(place, other->position);
     weapon = other;
   }
-  battle_.enemies->near(place, fingerReach - Enemy::radius, [&](Enemy& other) {
+  battle_.enemies->near(place, nearest - Enemy::radius, [&](Enemy& other) {
     if (getDistance(place, other.position) >= nearest) return;
     nearest = getDistance(place, other.position);
     enemy = Ref<Enemy>(&other);

@@ -41,7 +41,8 @@ class StatusWindows {
 
  private:
   class Selector;
-  bool press(const engine::TouchEvent& event, const char* sound);
+  bool press(const engine::TouchEvent& event);
+  bool showNearest(Point onScreen, float reach);  // false: nothing is so near
   const char* weaponSound() const;
   void deselect();
   void makeRoom(bool isOpen);

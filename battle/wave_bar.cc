@@ -44,29 +44,30 @@ void WaveBar::draw() {
   battle_.placement->keepClear(counter_);
 }
 
-// The plate is as wide as its numbers, and sticks out of the button when there are many waves.
+// The plate lies inside the button. The numbers of many waves are smaller, and narrower still.
 void WaveBar::showNumbers(int current) {
-  constexpr float height = 9.7f, narrowest = 24.4f, beside = 3, between = 6, toMiddle = 16;
-  const float y = wavescreen_->y + 23.5f;
+  constexpr float height = 9.7f, width = 24.4f, beside = 1.5f, between = 6, toMiddle = 16;
+  const float y = wavescreen_->y + 23.5f, middle = wavescreen_->x - toMiddle;
   WavePrint_.print(std::to_string(battle_.waves.count()), 0, y);
   WavePrint1_.print(std::to_string(current), 0, y);
-  WavePrint_.node()->xScale = WavePrint1_.node()->xScale = 1;  // they are never squeezed here
-  const float last = WavePrint_.node()->width(), first = WavePrint1_.node()->width();
-  const float numbers = first + between + last, width = std::max(narrowest, numbers + 2 * beside);
-  const float middle = wavescreen_->x - std::max(toMiddle, width / 2);
+  const auto &last = WavePrint_.node(), &first = WavePrint1_.node();
+  const float part = std::min(1.f, (width - 2 * beside) / (first->width() + between + last->width()));
+  const float left = -part * (first->width() + between + last->width()) / 2;
 
   if (counter_) counter_->remove();
   counter_ = waveinfogroup_->group();
   counter_->moveTo(middle, y);
-  auto plate = counter_->roundedRectangle(width, height, 2.4f, {0.03f, 0.03f, 0.06f, 0.88f});
-  if (width > narrowest) plate->strokeWidth = 0.7f, plate->stroke = {1, 1, 1, 0.35f};
-  makeCallable(plate);
-  const float left = -numbers / 2;
+  makeCallable(counter_->roundedRectangle(width, height, 2.4f, {0.03f, 0.03f, 0.06f, 0.88f}));
   auto slash = counter_->line({{0.9f, -3.4f}, {-0.9f, 3.4f}}, 0.8f, {1, 1, 1, 0.5f});
-  slash->x = left + first + between / 2;
-  WavePrint1_.node()->x = middle + left + first / 2;
-  WavePrint_.node()->x = middle - left - last / 2;
-  for (const auto& number : {WavePrint1_.node(), WavePrint_.node()}) number->toFront();
+  slash->xScale = part;
+  slash->x = left + part * (first->width() + between / 2);
+  first->x = middle + left + part * first->width() / 2;
+  last->x = middle - left - part * last->width() / 2;
+  for (const auto& number : {first, last}) {
+    number->xScale = part;
+    number->yScale = (1 + part) / 2;
+    number->toFront();
+  }
 }
 
 void WaveBar::makeCallable(const Ref<engine::Node>& control) {

@@ -108,7 +108,7 @@ void Weapons::draw(const Ref<Weapon>& weapon) {
   weapon->platform = drawPlatform(battle_, field.layer(Layer::platforms), weapon->type);
   weapon->halo = field.layer(Layer::weapons)->image("images/look/halo.png", 38, 38);
   weapon->halo->fill = color;
-  weapon->halo->alpha = 0.4f;
+  weapon->halo->alpha = weapon->type == campaign::laser ? 0.14f : 0.4f;  // red would fill the dark plate
   weapon->halo->blend = battle_.glow();
   weapon->sprite = drawWeapon(battle_, field.layer(Layer::weapons), weapon->type);
   weapon->sprite->name = "weapon";

@@ -95,10 +95,12 @@ TEST(WaveBar, HasRoomForEveryNumberOfWaves) {
     auto numbers = placesOf(run, std::to_string(count));
     ASSERT_EQ(numbers.size(), 2u) << count;
     std::ranges::sort(numbers, {}, &engine::Bounds::left);
-    EXPECT_GE(numbers[1].left - numbers[0].right, 4) << count << ": the slash stands between them";
+    EXPECT_GE(numbers[1].left - numbers[0].right, 3) << count << ": the slash stands between them";
+    constexpr float buttonLeft = 287, buttonRight = 319;
     const auto holdsBoth = [&](const engine::Ref<engine::Shape>& plate) {
       const engine::Bounds box = plate->stageBounds();
-      return box.height() < 12 && box.left <= numbers[0].left - 1 && box.right >= numbers[1].right + 1;
+      return box.height() < 12 && box.left <= numbers[0].left - 1 && box.right >= numbers[1].right + 1 &&
+             box.left > buttonLeft && box.right < buttonRight;
     };
     EXPECT_TRUE(std::ranges::any_of(shown<engine::Shape>(run), holdsBoth)) << count;
   }
@@ -236,6 +238,26 @@ TEST(DetailWindows, OpenBesideAWeaponForAThickFinger) {
   EXPECT_EQ(run.battle().windows->weapon(), run.battle().weapons->all()[1]) << "the nearer one";
   run.tap({150, 240});
   EXPECT_FALSE(run.battle().windows->weapon()) << "a window closes first";
+}
+
+// Creeps pass close by a weapon beside the road.
+TEST(DetailWindows, BelongToWhoeverIsNearerToTheFinger) {
+  BattleRun run(smallLevel(slowWaves()));
+  run.start();
+  Player player = run.player();
+  ASSERT_TRUE(player.place(1, {150, 194}));
+  player.callNextWave();
+  const auto passes = [&] {
+    const auto enemies = player.report().enemies;
+    return !enemies.empty() && enemies[0].x > 148;
+  };
+  ASSERT_TRUE(run.waitUntil(passes, 30000));
+  run.tap({150, 186});
+  EXPECT_TRUE(run.battle().windows->weapon());
+  EXPECT_FALSE(run.battle().windows->ActualSelectedEnemy());
+  run.tap({150, 180});
+  EXPECT_FALSE(run.battle().windows->weapon());
+  EXPECT_TRUE(run.battle().windows->ActualSelectedEnemy());
 }
 
 TEST(DetailWindows, ActOnlyWhenTheFingerIsLiftedFromTheButton) {
