@@ -189,6 +189,29 @@ TEST_F(CampaignData, FixedWavesAndSetupsStayAsTheyAre) {
   EXPECT_GT(waveCount, 200);
 }
 
+// Whoever has learned that red creeps resist lasers relies on it. Only some fixed waves know better.
+TEST_F(CampaignData, OnlyImmuneCreepsWearTheirColours) {
+  std::set<std::string> fixed;
+  std::ifstream file(folders::source() + "/tests/campaign/fixed_levels.txt");
+  for (std::string line; std::getline(file, line);) fixed.insert(line.substr(0, line.find(':')));
+  const auto check = [&](const std::string& level, const Waves& waves) {
+    for (size_t i = 0; i < waves.size(); ++i) {
+      const std::string name = level + " " + std::to_string(i + 1);
+      if (fixed.contains(name)) continue;
+      for (const WaveEnemy& enemy : waves[i].enemies) {
+        for (const int weapon : {1, 2, 3})
+          ASSERT_EQ(enemy.colorID == immuneColors[weapon], enemy.resistance == weapon) << name;
+      }
+    }
+  };
+  forEachLevel([&](int system, int world, int level, const Waves& waves, const LevelSetup&) {
+    check((system == 2 ? "Kepler " : "Sol ") + std::to_string(world) + " " + std::to_string(level), waves);
+  });
+  for (int file = 1; file <= randomWaveFiles; ++file)
+    for (int level = 1; level <= levelsInWorld; ++level)
+      check("Random " + std::to_string(file) + " " + std::to_string(level), data->randomWaves(file, level));
+}
+
 TEST_F(CampaignData, RandomLevelsHaveWavesInAllThreeFiles) {
   for (int file = 1; file <= randomWaveFiles; ++file)
     for (int level = 1; level <= levelsInWorld; ++level) EXPECT_GE(data->randomWaves(file, level).size(), 5u);
