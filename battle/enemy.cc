@@ -14,6 +14,7 @@ namespace {
 using engine::Easing;
 using engine::Property;
 
+constexpr size_t mostOnField = campaign::maxEnemiesInWave;  // the others wait at their portals
 constexpr double fadeInTime = 300;
 constexpr double removalDelay = 240;  // of a killed enemy
 constexpr double ringDeathTime = 500;
@@ -98,11 +99,12 @@ void Enemies::startNewWave(const campaign::Wave& wave) {
 void Enemies::admitWaiting(double ms) {
   bool somebodyEnters = false;
   for (Waiting& next : waiting_) somebodyEnters |= (next.startsIn -= ms) <= 0;
-  if (!somebodyEnters) return;
-  for (const Waiting& next : waiting_) {
-    if (next.startsIn <= 0) createEnemyUnit(next);
-  }
-  std::erase_if(waiting_, [](const Waiting& next) { return next.startsIn <= 0; });
+  if (!somebodyEnters || enemies_.size() >= mostOnField) return;
+  std::erase_if(waiting_, [this](const Waiting& next) {
+    if (next.startsIn > 0 || enemies_.size() >= mostOnField) return false;
+    createEnemyUnit(next);
+    return true;
+  });
 }
 
 void Enemies::createEnemyUnit(const Waiting& next) {

@@ -20,8 +20,7 @@ std::optional<PlayerLevel> load(engine::Files& files, const std::string& file) {
 }  // namespace
 
 void Draft::startNew() {
-  level.waves.clear();
-  level.maxwaves = std::max(level.maxwaves, fewestWaves);
+  level = {};
   actualwaveindex = 1;
 }
 

@@ -74,7 +74,7 @@ battle::BattlePlan planOwnLevel(shell::Game& game, const shell::LevelOrder& orde
 
 shell::CardSubject ownLevelCard(const shell::Game& game) {
   return {.title = game.text("level.1.1.1.title"),
-          .text = game.text("level.1.1.1.text"),
+          .text = game.text("lc.card.text"),
           .color = game.theme.GC_levelcolor,
           .titleColor = shell::palette::accent[8],
           .picture = {.file = "creatoreffect.json"}};

@@ -36,13 +36,16 @@ LabelButton MissionWindow::addButton(const std::string& name, float fraction, co
   LabelButton button = addLabelButton(all_, 160, 480 * fraction + shift_, text, color,
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
-  const bool hasOwnSound = name == "shop", needsVideo = name == "watchAD";
+  const bool hasOwnSound = name == "shop", needsVideo = name == "watchAD", isAlwaysOn = name == "music";
   shell::makePressable(
       game_, button.all, std::move(action),
       {.takesPressOnlyWhileOpen = false,
        .closeLock = PressOptions::CloseLock::never,
        .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
-       .allowed = [this, needsVideo] { return !isBusy_ && (!needsVideo || game_.videos->available()); }});
+       .allowed =
+           [this, needsVideo, isAlwaysOn] {
+             return (!isBusy_ || isAlwaysOn) && (!needsVideo || game_.videos->available());
+           }});
   column_.push_back(button);
   return button;
 }

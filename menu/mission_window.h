@@ -23,7 +23,8 @@ class MissionWindow {
   // `shift`: of the buttons, by a part of the height taken at the top of the screen.
   MissionWindow(battle::Battle& battle, float shift);
 
-  // The column of buttons, from top to bottom. They are off while one of them acts or a video is shown.
+  // The column of buttons, from top to bottom. All but "music" are off while one of them acts or a video is
+  // shown.
   LabelButton addButton(const std::string& name, float fraction, const std::string& text, engine::Color color,
                         engine::Callback action, const std::string& secondLine = {});
   void addShopButton(float fraction);

@@ -105,10 +105,13 @@ void WeaponSelector::addControls() {
     if (game_.shop) game_.shop->openPopup();
     game_.sounds->effect("showMainButton");
   });
-  video_ = addRoundButton("watchBonusWeaponAD", 9, 90, [this] {
-    game_.sounds->effect("click");
-    game_.videos->show();
-  });
+  video_ = addRoundButton(
+      "watchBonusWeaponAD", 9, 90,
+      [this] {
+        game_.sounds->effect("click");
+        game_.videos->show();
+      },
+      [this] { return game_.videos->available(); });
   showVideo();
   addCaptions();
   // Ends with the button.
@@ -150,7 +153,7 @@ void WeaponSelector::addCaptions() {
 }
 
 Ref<engine::Sprite> WeaponSelector::addRoundButton(const std::string& name, int firstFrame, float x,
-                                                   engine::Callback action) {
+                                                   engine::Callback action, std::function<bool()> allowed) {
   auto button =
       window_->sprite({"images/missionEndButtons.png", 64, 64}, {{name, engine::frameRange(firstFrame, 4)}});
   button->moveTo(x, 30);
@@ -159,7 +162,8 @@ Ref<engine::Sprite> WeaponSelector::addRoundButton(const std::string& name, int 
                        {.takesPressOnlyWhileOpen = false,
                         .closeLock = PressOptions::CloseLock::never,
                         .click = PressOptions::Click::never,
-                        .drop = 0});
+                        .drop = 0,
+                        .allowed = std::move(allowed)});
   return button;
 }
 

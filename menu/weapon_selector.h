@@ -25,7 +25,7 @@ class WeaponSelector {
   void addControls();
   void addCaptions();
   Ref<engine::Sprite> addRoundButton(const std::string& name, int firstFrame, float x,
-                                     engine::Callback action);
+                                     engine::Callback action, std::function<bool()> allowed = {});
   void showVideo();
 
   void move(int index, bool quickly = false);

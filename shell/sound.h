@@ -30,7 +30,7 @@ class SoundService {
 
   // Chooses the music of all three channels anew: mystic mode first, then the star system. Music that plays
   // goes on, unless a change was flagged. Starts the menu music where the player wants music.
-  void lookupmusic(const progress::LevelIdentity& place = {});
+  void lookupmusic(const progress::LevelIdentity& place);
   // The battle's music and that of its end: each fades in from its beginning, the others out. Nothing happens
   // when the player wants no music.
   void playLevelMusic(bool atOnce = false);  // atOnce: without fading, and everything else stops

@@ -16,7 +16,7 @@ void SideScreen::build() {
   game.engine.stage->background = game.theme.GC_levelBG;
   game.bheight = 0;
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
-  game.sounds->lookupmusic();
+  game.sounds->lookupmusic(game.record.position);
 
   constexpr float least = 480;
   const float top = game.safeTop(), bottom = game.safeBottom();

@@ -85,6 +85,22 @@ TEST(Battle, IsWonWhenTheLastEnemyIsGone) {
   EXPECT_TRUE(run.errors.empty()) << run.errors[0];
 }
 
+// A level from elsewhere may send more than a phone can show.
+TEST(Battle, HoldsBackWhomTheFieldHasNoRoomFor) {
+  BattleRun run(smallLevel(campaign::Waves(3, waveOf(1000, {.speed = 400, .spawntime = 1}, 1))));
+  run.start();
+  run.wait(2000);
+  Enemies& enemies = *run.battle().enemies;
+  EXPECT_EQ(enemies.all().size(), 1000u);
+  for (int wave = 0; wave < 3; ++wave) {
+    run.wait(1000);
+    const std::vector<Ref<Enemy>> onField = enemies.all();
+    for (const Ref<Enemy>& enemy : onField) enemies.kill(*enemy);
+  }
+  run.wait(100);
+  EXPECT_EQ(run.battle().result(), Result::won) << "everybody has come";
+}
+
 TEST(Battle, IsLostWithTheReactor) {
   OverlayLog log;
   BattleRun run(smallLevel({waveOf(5, {.speed = 40, .spawntime = 400, .hitpoints = 1000000})}), {},

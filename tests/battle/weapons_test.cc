@@ -242,6 +242,19 @@ TEST(Targets, AreChosenByAimPriority) {
   }
 }
 
+TEST(Targets, AreLetGoBeyondTheReach) {
+  Range range({target()});
+  Weapon& weapon = range.build(1);
+  ASSERT_TRUE(range.waitUntil([&] { return range.lost() > 0; }, 3000));
+  range.enemy().position = weapon.position + Point{weapon.stats().visibilityRange + 20.f, 0};
+  range.wait(50);
+  EXPECT_FALSE(weapon.lockedOnEnemy);
+  range.wait(2000);  // what was under way has arrived
+  const double lost = range.lost();
+  range.wait(3000);
+  EXPECT_EQ(range.lost(), lost);
+}
+
 TEST(Targets, AnAttackOrderCountsForWeaponsInReachThatAreReady) {
   Range range({target(), target()});
   Weapon& near = range.build(1);

@@ -33,6 +33,7 @@ TEST_F(DraftTest, UnsavedWorkWinsOverTheAutosave) {
   EXPECT_EQ(stored(autosaveFile), 200);
 
   draft().startNew();
+  EXPECT_EQ(draft().level, PlayerLevel()) << "nothing of the last one";
   draft().level.ringsatstart = 300;
   draft().open();
   EXPECT_EQ(draft().level.ringsatstart, 200) << "a new level without waves gives way to the last one";
