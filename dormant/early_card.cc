@@ -31,7 +31,8 @@ void EarlyCard::build() {
                   .numberMs = 800,
                   .linesMs = 1000,
                   .textMs = 1000,
-                  .hasHourglass = false});
+                  .hasHourglass = false,
+                  .hasMysticLights = false});
 }
 
 void EarlyCard::opened() {

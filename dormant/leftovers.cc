@@ -79,7 +79,7 @@ std::vector<OlderEnemy> olderEnemies(const engine::Files& files) {
 void retryMission(shell::Game& game) { game.relay("textscreen"); }
 
 void resetGlobals(shell::Game& game) {
-  game.keepForRetry(nullptr);
+  game.prepare({.level = game.record.position});
   shell::RunningGlobals& run = game.run;
   const shell::RunningGlobals fresh;
   run.keplerPages = 2;

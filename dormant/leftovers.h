@@ -43,7 +43,7 @@ std::vector<OlderEnemy> olderEnemies(const engine::Files& files);
 void retryMission(shell::Game& game);
 
 // What the splash did before there were modes, themes and own levels: their values stay. Kepler had one
-// world, and the last random level is not played again.
+// world, and the last random level is forgotten.
 void resetGlobals(shell::Game& game);
 // The colours of an edition without themes.
 void resetColours(shell::Game& game);

@@ -17,7 +17,8 @@ shell::StartRules olderStartRules(const engine::Engine& engine) {
           .asksForConsent = false,
           .asksInDeviceLanguage = true,
           .analyticsKey = settings.at(isAndroid ? "analyticsKeyAndroid" : "analyticsKeyOthers"),
-          .testsAds = true};
+          .testsAds = true,
+          .hasSecondVideos = false};
 }
 
 OlderStart::OlderStart(shell::Game& game)

@@ -114,6 +114,7 @@ struct StartRules {
   bool asksInDeviceLanguage = false;  // for a rating
   std::string analyticsKey = {};      // else the setting's
   bool testsAds = false;
+  bool hasSecondVideos = true;  // from another service, which helps out
 };
 
 // Which looks have pictures of their own.

@@ -26,7 +26,7 @@ void IntroCard::show(const CardSubject& subject, const CardLayout& layout) {
   background->alpha = 0;
   game_.engine.time->to(background, {{Property::alpha, 1}}, {.ms = 280});
   background_ = background;
-  if (game_.run.halloweenstatus) halloweenfx_ = addMysticEffect(game_, all_);
+  if (game_.run.halloweenstatus && layout.hasMysticLights) halloweenfx_ = addMysticEffect(game_, all_);
   // The ground does not vanish between the last scene's and that of the texts, which outlives the background.
   ground_ = addGround(game_, all_);
   const float groundAlpha = std::exchange(ground_->alpha, 0.f);

@@ -13,7 +13,7 @@ class Game;
 struct CardLayout {
   float topLine = 72, title = 94, bottomLine = 116, number = 148, text = 290;
   double numberMs = 1, linesMs = 260, textMs = 300;
-  bool hasHourglass = true;
+  bool hasHourglass = true, hasMysticLights = true;
 };
 
 class IntroCard {

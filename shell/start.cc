@@ -93,7 +93,7 @@ class SplashScene : public GameScene {
 
  protected:
   void build() override {
-    game.videos->startSecond();
+    if (game.rules_.hasSecondVideos) game.videos->startSecond();
     game.texts_->read();  // or the first menu would take longer
     // The logo is made for the dark ground of the first theme, which the reset brings back.
     ground_ = view->group();

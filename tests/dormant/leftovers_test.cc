@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "dormant/early_card.h"
 #include "tests/tools/game_run.h"
 
@@ -29,6 +31,23 @@ TEST(EarlyCard, IsReadForAWhileAndThenBattleWaits) {
   const battle::Battle& battle = *battle::currentBattle(run.game());
   EXPECT_EQ(battle.phase(), battle::Battle::Phase::running);
   EXPECT_EQ(battle.level.identity, (shell::LevelIdentity{1, 1, 2, 7}));
+}
+
+bool hasEmitter(const engine::Group& group) {
+  return std::ranges::any_of(group.children(), [](const auto& child) {
+    const auto part = child.template as<engine::Group>();
+    return child.template as<engine::Emitter>() || (part && hasEmitter(*part));
+  });
+}
+
+TEST(EarlyCard, KnowsNoMysticMode) {
+  for (const std::string card : {"textscreen", "_original_textscreen"}) {
+    GameRun run(plainOptions());
+    run.open("newmainmenu");
+    run.game().run.halloweenstatus = true;
+    run.open(card, {1, 1, 2, 7});
+    EXPECT_EQ(hasEmitter(*run.engine().stage->top), card == "textscreen");
+  }
 }
 
 TEST(Leftovers, OlderDataCanBeRead) {
@@ -65,6 +84,18 @@ int pagesOfMap(const engine::Group& group) {
   return count;
 }
 
+// From 1. The others are invisible.
+int shownPage(const engine::Group& group, int before = 0) {
+  for (const auto& child : group.children()) {
+    before += child->name == "worldgroup";
+    if (child->name == "worldgroup" && child->alpha > 0) return before;
+    const auto part = child.as<engine::Group>();
+    const int found = part && child->name != "worldgroup" ? shownPage(*part, before) : 0;
+    if (found) return found;
+  }
+  return 0;
+}
+
 TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   GameRun run(plainOptions());
   run.open("newmainmenu");
@@ -88,6 +119,20 @@ TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   run.open("languagescreen");
   run.open("newmainmenu");
   EXPECT_EQ(pagesOfMap(*run.engine().stage->scenes), 2) << "Kepler had one world";
+}
+
+TEST(Leftovers, TheOlderResetForgetsARandomLevel) {
+  for (const bool isReset : {false, true}) {
+    GameRun run(plainOptions());
+    run.openBattle(shell::randomLevel);
+    if (isReset) dormant::resetGlobals(run.game());
+    run.open("newmainmenu");
+    run.game().run.worldplayed = true;  // the map opens at once
+    run.open("newmainmenu");
+    run.wait(2000);
+    const auto& map = *run.engine().stage->scenes;
+    EXPECT_EQ(shownPage(map), isReset ? 1 : pagesOfMap(map));
+  }
 }
 
 TEST(Leftovers, RetryLeadsFromTheBattleToItsCard) {

@@ -167,6 +167,16 @@ TEST_F(OlderStartTest, AsksForARatingInTheDevicesLanguage) {
   }
 }
 
+TEST_F(OlderStartTest, HasOneServiceForVideos) {
+  for (const bool isOlder : {false, true}) {
+    GameRun run(options, isOlder);
+    run.open("newmainmenu");
+    run.wait(5000);
+    EXPECT_TRUE(run.engine().video->isLoaded());
+    EXPECT_EQ(run.engine().secondVideo->isLoaded(), !isOlder);
+  }
+}
+
 TEST_F(OlderStartTest, AsksForAdsWhileTheyAreOn) {
   GameRun run(options, true);
   run.wait(100);
