@@ -120,6 +120,21 @@ TEST(Sounds, MusicThatAPauseSwitchesOffStaysOff) {
   std::filesystem::remove_all(documents);
 }
 
+TEST(Sounds, KeplersMusicStaysOnSideScreens) {
+  GameRun run(plainOptions());
+  const auto menuMusic = [&] { return run.engine().audio->playing(shell::menuMusicChannel).file; };
+  run.open("newmainmenu");
+  const std::string sols = menuMusic();
+  run.game().record.position = {1, progress::kepler, 1, 1};
+  run.open("hyperdrivescreen");
+  const std::string keplers = menuMusic();
+  ASSERT_NE(keplers, sols);
+  run.open("newmainmenu");
+  run.game().run.soundmodechangedetected = true;  // by the window with the star systems
+  run.open("specialmodesscreen");
+  EXPECT_EQ(menuMusic(), keplers);
+}
+
 TEST(Sounds, MysticMusicEndsWithMysticMode) {
   GameRun run(plainOptions());
   const auto menuMusic = [&] { return run.engine().audio->playing(shell::menuMusicChannel).file; };
