@@ -19,7 +19,7 @@ struct Span {
 constexpr Span nothing = {1, 0};
 
 float along(Point a, Point b) { return a.x * b.x + a.y * b.y; }
-Point normal(Point from, Point to) {
+Point sideways(Point from, Point to) {
   const float length = std::max(getDistance(from, to), 0.01f);
   return {(from.y - to.y) / length, (to.x - from.x) / length};
 }
@@ -52,7 +52,7 @@ bool isFarFrom(const Stretch& road, const Stretch& line, float distance) {
 // The part of the line that lies nearer to the road than that. An arc round the road's end is not near to
 // that end.
 Span nearTo(const Stretch& road, const Stretch& line, float distance, const std::optional<Point>& arcCentre) {
-  const Point across = normal(road.from, road.to), ahead = {across.y, -across.x};
+  const Point across = sideways(road.from, road.to), ahead = {across.y, -across.x};
   const Point start = line.from - road.from, way = line.to - line.from;
   const Span beside = between(along(start, across), along(way, across), -distance, distance);
   const Span level = between(along(start, ahead), along(way, ahead), 0, getDistance(road.from, road.to));
@@ -109,7 +109,7 @@ class Outline {
   // The road lies to the right of both.
   void addSides(size_t index) {
     const auto& [from, to] = stretches_[index];
-    const Point aside = normal(from, to) * distance_;
+    const Point aside = sideways(from, to) * distance_;
     add({to + aside, from + aside}, &stretches_[index]);
     add({from - aside, to - aside}, &stretches_[index]);
   }
@@ -117,7 +117,7 @@ class Outline {
   // Round the outer side of a bend.
   void addBend(size_t index) {
     const auto& [before, place] = stretches_[index];
-    const Point in = normal(before, place), out = normal(place, stretches_[index + 1].to);
+    const Point in = sideways(before, place), out = sideways(place, stretches_[index + 1].to);
     const float turn = std::atan2(in.x * out.y - in.y * out.x, along(in, out));
     if (turn > 0) {
       addArc(place, in * -1, turn);
@@ -128,8 +128,8 @@ class Outline {
 
   void addEnds(size_t first, size_t last) {
     constexpr float half = std::numbers::pi_v<float>;
-    addArc(stretches_[first].from, normal(stretches_[first].from, stretches_[first].to), half);
-    addArc(stretches_[last].to, normal(stretches_[last].to, stretches_[last].from), half);
+    addArc(stretches_[first].from, sideways(stretches_[first].from, stretches_[first].to), half);
+    addArc(stretches_[last].to, sideways(stretches_[last].to, stretches_[last].from), half);
   }
 
   // Of several roads that pass the same place, the first one has the arcs round it.

@@ -10,9 +10,9 @@
 namespace art {
 namespace {
 
-using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
+using Canvas = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
-Surface newSurface(double width, double height) {
+Canvas newCanvas(double width, double height) {
   return {cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height))),
           cairo_surface_destroy};
 }
@@ -25,11 +25,11 @@ void save(cairo_surface_t* surface, const std::filesystem::path& file) {
   std::cout << file.string() << '\n';
 }
 
-Surface render(const Picture& picture, double scale) {
-  Surface surface =
-      newSurface(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
+Canvas render(const Picture& picture, double scale) {
+  Canvas surface =
+      newCanvas(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
   // A frame is drawn on a surface of its own, so that nothing reaches into its neighbours.
-  Surface frame = newSurface(picture.width * scale, picture.height * scale);
+  Canvas frame = newCanvas(picture.width * scale, picture.height * scale);
   cairo_t* sheet = cairo_create(surface.get());
   for (int i = 0; i < picture.columns * picture.rows; ++i) {
     cairo_t* cairo = cairo_create(frame.get());
@@ -65,7 +65,7 @@ void drawFiles(const std::string& path, const std::filesystem::path& folder) {
 std::vector<std::string> find(const std::vector<std::string>& words) {
   std::vector<std::string> found;
   for (const auto& [path, picture] : shown->pictures()) {
-    bool fits = words.empty() || std::any_of(words.begin(), words.end(), [&](const std::string& word) {
+    bool fits = words.empty() || std::any_of(words.begin(), words.end(), [&path = path](const std::string& word) {
                   return path.find(word) != std::string::npos;
                 });
     if (fits) found.push_back(path);
@@ -106,7 +106,7 @@ void drawContactSheet(const std::vector<std::string>& paths, const std::string& 
     x += std::max(width, 90.0) + gap;
     rowHeight = std::max(rowHeight, height);
   }
-  Surface surface = newSurface(sheetWidth + gap, y + rowHeight + caption + gap);
+  Canvas surface = newCanvas(sheetWidth + gap, y + rowHeight + caption + gap);
   cairo_t* cairo = cairo_create(surface.get());
   Pen pen(cairo);
   pen.fill(box(0, 0, sheetWidth + gap, y + rowHeight + caption + gap), shaded(palette::pathFill, .75));

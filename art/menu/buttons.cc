@@ -133,7 +133,7 @@ void crystals(Pen& pen) {
     pen.innerStroke(crystal, 1, hot(accent[5], .75));
   }
   for (auto [x, y, size] : {std::tuple{13., -11., 3.8}, {-13.5, -5., 2.6}, {12., 12., 2.4}}) {
-    pen.apart([&] { pen.move(x, y).fill(star(4, size, size * .24, 0), white); });
+    pen.apart([&, x = x, y = y, size = size] { pen.move(x, y).fill(star(4, size, size * .24, 0), white); });
   }
 }
 

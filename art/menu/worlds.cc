@@ -270,7 +270,7 @@ void addWorld(Gallery& gallery, const std::string& world, const Draw& draw, cons
   });
 }
 
-const Chapter worlds([](Gallery& gallery) {
+const Chapter worldPictures([](Gallery& gallery) {
   // On the cards, and small for the map and the ground of the colonies.
   auto add = [&](const std::string& name, const std::string& world, const Draw& draw, const Draw& drawNear) {
     gallery.image("images/levelinfoimages/" + name + ".png", 200, 200, draw);
