@@ -72,9 +72,8 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
   if (isBusy_ || !battle_.overlays || (count < 2 && !equip)) return;
   battle_.touched();
   battle_.game.sounds->effect("click");
-  const auto& older = battle_.rules.older.bonus;
-  if (battle_.purse.nanites() < older.needed[count < 2 ? 0 : 1]) {
-    if (older.speaks) battle_.game.sounds->answer("notenoughnanites");
+  if (battle_.purse.nanites() < battle_.rules.bonusNeeded[count < 2 ? 0 : 1]) {
+    if (battle_.rules.older.bonus.speaks) battle_.game.sounds->answer("notenoughnanites");
     refuse("battle.nonanites");
     if (equip) blink(equip, [] {});
   } else if (type == battle_.buyBar->equipped()) {
@@ -91,7 +90,7 @@ void BonusSlot::tap(int type, int count, const Ref<engine::Sprite>& equip) {
 
 void BonusSlot::equipPushed(int type) {
   battle_.buyBar->equip(type);
-  battle_.purse.addNanites(-battle_.rules.older.bonus.price);
+  battle_.purse.addNanites(-battle_.rules.bonusPrice);
 }
 
 void BonusSlot::refuse(const std::string& reason) {

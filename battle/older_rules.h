@@ -42,9 +42,7 @@ struct OlderRules {
   } weapon;
 
   struct Bomb {
-    double cooldown = 120000, growthDelay = 360, growthTime = 1100;  // ms
-    int checks = 14;                                                 // every 100 ms
-    bool hitsNewcomers = false;                                      // enemies that still fade in
+    bool hitsNewcomers = false;  // enemies that still fade in
     // Panel and target act on the press, and there are no voices, no light and no vibration. Ten frames: to
     // cancel, a turning one to choose it, off.
     std::string plainStatus;
@@ -60,8 +58,6 @@ struct OlderRules {
       bool isLeft = false;
       float beside = 2, above = 90, scale = 0.55f;  // from the screen's edge and from its lower end
     } button;
-    int price = 1;                             // nanites
-    std::array<int, 2> needed = {1, 2};        // for one tap and for two
     bool speaks = true;                        // the refusal
     std::optional<std::string> language = {};  // of the refusals, else the game's
   } bonus;

@@ -19,10 +19,14 @@ struct Ending {
   bool countsInCampaign = false;  // high score, badge, next colony; the progress is saved
   shell::LevelIdentity place;     // whose colours, voices and questions the result takes
   bool hintsAfterWins = true;
-  int lastLevel = campaign::levelsInWorld;       // whose win finishes the world
-  std::optional<shell::LevelIdentity> retry;     // what a retry plays; empty: the same level
   std::string leaveTo = shell::scene::mainMenu;  // the scene behind the way out that is no retry
   std::string leaveAtEnd = "end.menu", leaveInPause = "end.menu";  // that way's names: keys of texts
+
+  // What only older forms of the battle change.
+  struct {
+    int lastLevel = campaign::levelsInWorld;    // whose win finishes the world
+    std::optional<shell::LevelIdentity> retry;  // what a retry plays; empty: the same level
+  } older;
 };
 
 // What the scene does around the battle.

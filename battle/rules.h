@@ -22,12 +22,18 @@ struct Rules {
 
   // Special weapons: bomb, black hole, drone.
   std::array<bool, 3> specialWeapons = {true, false, false};
-  int bombStrength = 50;           // hit points taken at each of its checks
+  int bombStrength = 50;  // hit points taken at each of its checks
+  struct {
+    double cooldown = 120000, growthDelay = 360, growthTime = 1100;  // ms
+    int checks = 14;                                                 // every 100 ms
+  } bomb;
   bool blackHoleComplains = true;  // when nanites are short, as the others do
 
   // Controls.
   bool tacticBox = false, helpButton = true;
-  bool bonusButton = false;  // changes the weapon in the fifth slot
+  bool bonusButton = false;                 // changes the weapon in the fifth slot
+  int bonusPrice = 1;                       // nanites for that
+  std::array<int, 2> bonusNeeded = {1, 2};  // of them, for one tap and for two
   enum class Finger { none, dragAWeapon, bonusButton, tacticBox } finger = Finger::none;
 
   OlderRules older;

@@ -150,7 +150,7 @@ void SpecialEffects::explodeBomb(Point place) {
 
   enemybombhittimer_ = battle_.time->every(
       checkTime, [this, place, age = 0.0]() mutable { checkbombradiusenemyhit(place, age += checkTime); },
-      battle_.rules.older.bomb.checks);
+      battle_.rules.bomb.checks);
   if (!battle_.rules.older.bomb.isPlain()) battle_.game.engine.device->vibrate();
   battle_.game.sounds->effect("bombhit");
 }
@@ -168,7 +168,7 @@ void SpecialEffects::flash(Point place) {
 
 // A ring of fire, as far as the bomb reaches at that moment.
 void SpecialEffects::spread(Point place) {
-  const auto& older = battle_.rules.older.bomb;
+  const auto& bomb = battle_.rules.bomb;
   constexpr float radius = 124;  // as drawn
   auto ring = battle_.field->layer(Layer::effects)->image("images/reactorRingWave.png", 256, 256);
   ring->moveTo(place.x, place.y);
@@ -179,16 +179,16 @@ void SpecialEffects::spread(Point place) {
     battle_.time->to(ring, {{Property::xScale, reach / radius}, {Property::yScale, reach / radius}},
                      {.ms = ms, .easing = easing, .done = std::move(done)});
   };
-  grow(bombReach, older.growthDelay, Easing::outQuad, [=, this] {
-    grow(bombReach * bombGrowth, older.growthTime, Easing::linear, [ring] { ring->remove(); });
-    battle_.time->to(ring, {{Property::alpha, 0.15f}}, {.ms = older.growthTime, .easing = Easing::inQuad});
+  grow(bombReach, bomb.growthDelay, Easing::outQuad, [=, this] {
+    grow(bombReach * bombGrowth, bomb.growthTime, Easing::linear, [ring] { ring->remove(); });
+    battle_.time->to(ring, {{Property::alpha, 0.15f}}, {.ms = bomb.growthTime, .easing = Easing::inQuad});
   });
 }
 
 // The circle grows, and everybody in it is hit again at every check.
 void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
-  const auto& older = battle_.rules.older.bomb;
-  const double grown = std::clamp((age - older.growthDelay) / older.growthTime, 0.0, 1.0);
+  const auto& bomb = battle_.rules.bomb;
+  const double grown = std::clamp((age - bomb.growthDelay) / bomb.growthTime, 0.0, 1.0);
   const float reach = bombReach * static_cast<float>(1 + (bombGrowth - 1) * grown);
   battle_.enemies->stopHitSmoke();
   const auto hit = [this](Enemy& enemy) {
@@ -200,7 +200,7 @@ void SpecialEffects::checkbombradiusenemyhit(Point place, double age) {
     }
   };
   battle_.enemies->near(place, reach, hit);
-  if (!older.hitsNewcomers) return;
+  if (!battle_.rules.older.bomb.hitsNewcomers) return;
   for (const Ref<Enemy>& enemy : battle_.enemies->all()) {
     const bool isNew = enemy->isVisible && !enemy->isAttackable;
     if (isNew && isWithin(place, enemy->position, reach + Enemy::radius)) hit(*enemy);

@@ -217,7 +217,7 @@ void SpecialWeapons::launch(Point target) {
 }
 
 double SpecialWeapons::cooldown(const Panel& panel) const {
-  return panel.model == &models[bomb] ? battle_.rules.older.bomb.cooldown : panel.model->cooldown;
+  return panel.model == &models[bomb] ? battle_.rules.bomb.cooldown : panel.model->cooldown;
 }
 
 void SpecialWeapons::frame(double ms) {

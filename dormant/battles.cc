@@ -74,8 +74,8 @@ BattlePlan planWith(shell::Game& game, const LevelOrder& order) {
   plan.rules.tacticBox = false;
   plan.rules.weakLasers = false;
   plan.rules.bonusButton = false;
-  plan.rules.older.bonus.price = 2;
-  plan.rules.older.bonus.needed = {2, 2};
+  plan.rules.bonusPrice = 2;
+  plan.rules.bonusNeeded = {2, 2};
   if (plan.rules.finger != battle::Rules::Finger::dragAWeapon)
     plan.rules.finger = battle::Rules::Finger::none;
   return plan;
@@ -176,12 +176,8 @@ BattlePlan planWithOneRoad(shell::Game& game, const LevelOrder& asked) {
   battle::OlderRules& older = rules.older;
   rules.specialWeapons = {false, false, false};
   rules.bombStrength = 50;
-  older.bomb = {.cooldown = 60000,
-                .growthDelay = 500,
-                .growthTime = 2000,
-                .checks = 25,
-                .hitsNewcomers = true,
-                .plainStatus = "images/weaponselect/sw_status.png"};
+  rules.bomb = {.cooldown = 60000, .growthDelay = 500, .growthTime = 2000, .checks = 25};
+  older.bomb = {.hitsNewcomers = true, .plainStatus = "images/weaponselect/sw_status.png"};
   older.bonus.drawEmptySlot = drawEmptySlot;
   older.bonus.speaks = false;
   older.bonus.language = deviceLanguage(game);
@@ -234,7 +230,7 @@ LevelOrder upToLast(LevelOrder order) {
 BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksTargets) {
   game.record.position.level = std::min(game.record.position.level, lastLevel);
   BattlePlan plan = planWithOneRoad(game, upToLast(asked));
-  plan.ending.lastLevel = lastLevel;
+  plan.ending.older.lastLevel = lastLevel;
   const LevelIdentity level = plan.level.identity;
   const bool isTutorial = level.isTutorial();
 
@@ -284,7 +280,7 @@ BattlePlan planLevelCopy(shell::Game& game, const LevelOrder& asked, bool marksT
 BattlePlan planAttractMenu(shell::Game& game, const LevelOrder& order) {
   BattlePlan plan = planLevelCopy(game, order, false);
   plan.older.returnTo = "vekterrascreen";
-  plan.ending.retry = LevelIdentity{};
+  plan.ending.older.retry = LevelIdentity{};
   return plan;
 }
 

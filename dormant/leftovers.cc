@@ -82,7 +82,7 @@ void resetGlobals(shell::Game& game) {
   game.prepare({.level = game.record.position});
   shell::RunningGlobals& run = game.run;
   const shell::RunningGlobals fresh;
-  run.keplerPages = 2;
+  run.older.keplerPages = 2;
   run.systemchanged = fresh.systemchanged;
   run.worldplayed = fresh.worldplayed;
   run.lostthreetimesinarow = fresh.lostthreetimesinarow;

@@ -19,15 +19,15 @@ MenuRules rulesWithoutSystems() {
           .rateY = 273.9f,
           .modesY = 0,
           .creatorY = 0,
-          .hasNews = false,
-          .logoScale = 1.06f,  // as wide as the screen
-          .flags = "images/ordvane/languageflagsheet.png",
           .bottomRow = {1, 2, 3, 4, 5},
-          .shopSparkles = false,
-          .pages = 9,
-          .hasSystems = false,
-          .hasPointer = false,
-          .lastPages = {soonWithRandom, soonWithRandom}};
+          .lastPages = {soonWithRandom, soonWithRandom},
+          .older = {.hasNews = false,
+                    .logoScale = 1.06f,  // as wide as the screen
+                    .flags = "images/ordvane/languageflagsheet.png",
+                    .shopSparkles = false,
+                    .pages = 9,
+                    .hasSystems = false,
+                    .hasPointer = false}};
 }
 
 constexpr struct {
@@ -70,11 +70,11 @@ MenuRules rulesWithoutCreator() {
                   .rateY = 228.7f,
                   .modesY = 281.2f,
                   .creatorY = 0,
-                  .hasNews = false,
                   .bottomRow = {1, 2, 3, 4, 5},
-                  .hasPointer = false,
-                  .praisesKepler = false,
-                  .opensKeplerMaps = false};
+                  .older = {.hasNews = false,
+                            .hasPointer = false,
+                            .praisesKepler = false,
+                            .opensKeplerMaps = false}};
   rules.lastPages[0].text = "map.keplerEnd";
   return rules;
 }

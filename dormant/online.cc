@@ -61,9 +61,9 @@ enum Achievement { playedRandom = 21, playedEndless, playedOwnLevel, keplerWorld
 bool Honours::hasReached(int achievement) const {
   switch (achievement) {
     case playedRandom:
-      return game_.run.playedRandomLevel;
+      return game_.run.older.playedRandomLevel;
     case playedEndless:
-      return game_.run.playedEndlessLevel;
+      return game_.run.older.playedEndlessLevel;
     case playedOwnLevel:
       return false;  // nothing has ever given it
     case keplerUnlocked:

@@ -22,7 +22,7 @@ void MainMenu::build() {
   if (record.position.system != progress::kepler) record.position.system = progress::sol;
   game.sounds->lookupmusic(record.position);
   if (record.position.level > progress::levelsInWorld) record.position.level = 1;
-  if (rules_.opensKeplerMaps && isKeplerOpen(record, game.wonTable()))
+  if (rules_.older.opensKeplerMaps && isKeplerOpen(record, game.wonTable()))
     game.run.theKeplerSystemLevelsareUnlocked = true;
   game.bheight = game.topInset;
   applyColours();
@@ -176,7 +176,7 @@ void MainMenu::openSystemWindow() {
   game.run.soundmodechangedetected = true;
   map_->hidePointer();
   const bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
-  const std::string weapons = rules_.praisesKepler ? game.text("system.weapons") : "";
+  const std::string weapons = rules_.older.praisesKepler ? game.text("system.weapons") : "";
   systemWindow_ = std::make_unique<SystemWindow>(
       game, view, time, keplerIsOpen,
       keplerIsOpen ? game.text("system.open") : game.text("system.locked", {{"weapons", weapons}}),

@@ -103,7 +103,7 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
   game.saveWonTable(won);
   if (world && index < world->mastered.size()) world->mastered[index] = true;
   prompts.nextColony = true;
-  prompts.worldFinished = openNextColony(game, level, ending.lastLevel);
+  prompts.worldFinished = openNextColony(game, level, ending.older.lastLevel);
   return prompts;
 }
 

@@ -108,7 +108,7 @@ void MissionWindow::askToLeave(engine::Callback leave) {
 
 void MissionWindow::playAgain() {
   hideBattle();
-  game_.playAgain(battle_.ending.retry);
+  game_.playAgain(battle_.ending.older.retry);
   if (battle_.ending.countsInCampaign) game_.saveProgress();
 }
 

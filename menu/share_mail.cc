@@ -7,13 +7,13 @@ namespace {
 std::string lastWin(const shell::Game& game) {
   const auto& won = game.run.wonScreenshot;
   if (!won.world) return "";
-  const bool isKepler = won.system == progress::kepler, isTutorial = *won.world == 1 && !isKepler;
-  const int shownWorld = isKepler ? *won.world : *won.world - 1;
-  return game.text(*won.world == 0 ? "mail.random"
-                   : isTutorial    ? "mail.tutorial"
-                                   : "mail.world",
+  const shell::LevelIdentity colony{1, won.system.value_or(progress::sol), *won.world, won.level.value_or(0)};
+  const int shownWorld = colony.isIn(progress::kepler) ? colony.world : colony.world - 1;
+  return game.text(colony.world == 0      ? "mail.random"
+                   : colony.isTutorial() ? "mail.tutorial"
+                                         : "mail.world",
                    {{"world", std::to_string(shownWorld)},
-                    {"level", std::to_string(won.level.value_or(0))},
+                    {"level", std::to_string(colony.level)},
                     {"difficulty", won.difficulty}});
 }
 

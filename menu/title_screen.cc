@@ -24,7 +24,7 @@ TitleScreen::TitleScreen(shell::Game& game, const Ref<Group>& view, const Ref<en
   auto roads = addFarRoads(game, view, time);
   fading_.push_back({roads, 300, 1, 60});
   addNewsButton();
-  if (!rules.hasNews) news_->remove();
+  if (!rules.older.hasNews) news_->remove();
   if (game.run.halloweenstatus) shell::addMysticEffect(game, view);
   addWidgets();
   addBottomRow();
@@ -78,7 +78,7 @@ void TitleScreen::addLogo() {
   logo_ =
       view_->image(mystic ? "images/ordvane/ordvane_logo_h.png" : "images/ordvane/ordvane_logo.png", 300, 80);
   logo_->moveTo(middle, y);
-  for (const auto& part : {logoShadow_, logo_}) part->setScale(rules_.logoScale);
+  for (const auto& part : {logoShadow_, logo_}) part->setScale(rules_.older.logoScale);
   fading_.push_back({logoShadow_, 250, 1, 1, logoShadow_->alpha});
   fading_.push_back({logo_, 320, 10, 10});
 }
@@ -105,7 +105,7 @@ void TitleScreen::addMainButtons() {
   makeControl(rate_.all, "rate", actions_.rate);
   makeControl(modes_.all, "creatorcorner", actions_.modes);
   makeControl(creator_.all, "levelcreator", actions_.levelCreator);
-  for (const LabelButton& button : column) button.plate->xScale = rules_.comesAlive ? 0.3f : 0.4f;
+  for (const LabelButton& button : column) button.plate->xScale = rules_.older.comesAlive ? 0.3f : 0.4f;
   fadesWith(start_, 50, 40, 30);
   fadesWith(rate_, 70, 60, 51);
   fadesWith(modes_, 71, 60, 50);
@@ -167,11 +167,11 @@ void TitleScreen::addWidgets() {
 }
 
 Ref<engine::Node> TitleScreen::addLanguage(float x) {
-  if (rules_.flags) {
+  if (rules_.older.flags) {
     constexpr auto& order = shell::languages;
     const auto found = std::find(std::begin(order), std::end(order), game_.language);
     auto flag =
-        view_->sprite({rules_.flags, 128, 128}, {{"flags", engine::frameRange(1, int(std::size(order)))}});
+        view_->sprite({rules_.older.flags, 128, 128}, {{"flags", engine::frameRange(1, int(std::size(order)))}});
     flag->setFrame(found == std::end(order) ? 1 : static_cast<int>(found - order) + 1);
     flag->setScale(0.4f);
     flag->moveTo(x, widgetRow);
@@ -205,7 +205,7 @@ void TitleScreen::addBottomRow() {
   for (const int number : rules_.bottomRow) {
     const auto& [firstFrame, action] = buttons[number - 1];
     const std::string name = "button" + std::to_string(number);
-    if (number == shop && rules_.shopSparkles) view_->emitter("p_moneybg.json")->moveTo(x, y);
+    if (number == shop && rules_.older.shopSparkles) view_->emitter("p_moneybg.json")->moveTo(x, y);
     auto button = view_->sprite({file, 128, 128}, {{name, engine::frameRange(firstFrame, 3), 750, 1}});
     button->setScale(number == shop ? 0.6f : 0.55f);
     button->moveTo(x, y);

@@ -147,7 +147,7 @@ void WeaponSelector::addCaptions() {
   add("end.earn", 90, below + 11, 8.5f, width)->fill = shell::palette::accent[5];
   auto equip = add("bonus.equip", -44, 104, 12, width + 8);
   equip->anchorX = 1;
-  auto price = window_->text(std::to_string(battle_.rules.older.bonus.price), {.size = 15});
+  auto price = window_->text(std::to_string(battle_.rules.bonusPrice), {.size = 15});
   price->moveTo(48, 104);
   window_->image("images/icon_nanites.png", 12, 12)->moveTo(61, 104);
 }

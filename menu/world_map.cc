@@ -43,8 +43,8 @@ WorldMap::WorldMap(shell::Game& game, const Ref<Group>& view, const Ref<engine::
   addArrows();
   addFrame();
   addDifficulty();
-  if (!rules.hasPointer) pointer_->remove();
-  if (!rules.hasSystems) systems_[0]->remove(), systems_[1]->remove();
+  if (!rules.older.hasPointer) pointer_->remove();
+  if (!rules.older.hasSystems) systems_[0]->remove(), systems_[1]->remove();
   all_->alpha = 0;
 }
 
@@ -62,12 +62,12 @@ void WorldMap::addSheet() {
 void WorldMap::addPages() {
   const int system = game_.record.position.system;
   const int own =
-      system == progress::kepler && game_.run.keplerPages ? game_.run.keplerPages : pagesOf(system);
-  const int count = rules_.pages ? rules_.pages : own;
+      system == progress::kepler && game_.run.older.keplerPages ? game_.run.older.keplerPages : pagesOf(system);
+  const int count = rules_.older.pages ? rules_.older.pages : own;
   for (int number = 1; number <= count; ++number) {
-    bool isTutorial = isSol() && number == 1;
-    Color color = isTutorial || !isSol() ? palette::kepler : palette::weapon[1];
-    worlds_.add(addPage({number, number == count, color}));
+    const shell::LevelIdentity place{1, system, number, 1};
+    const Color color = place.isTutorial() || !isSol() ? palette::kepler : palette::weapon[1];
+    worlds_.add(addPage({place, number == count, color}));
   }
   worlds_.showFirst(wasStartedOnLastPage() ? count : std::clamp(game_.record.position.world, 1, count));
 }
@@ -88,8 +88,8 @@ Ref<Group> WorldMap::addPage(const World& world) {
 
   auto light = page->image("images/look/light.png", 240, 210);
   light->y = worldIconY;
-  const bool isTutorial = isSol() && world.number == 1;
-  const auto look = shell::lookOf({1, game_.record.position.system, world.number, 1});
+  const bool isTutorial = world.place.isTutorial();
+  const auto look = shell::lookOf(world.place);
   const bool hasColonies = look && !world.isLast;
   light->fill = hasColonies ? look->light : world.color;
   light->blend = game_.glow();
@@ -103,7 +103,7 @@ Ref<Group> WorldMap::addPage(const World& world) {
     icon->fill = world.color;
   }
   if (!isTutorial) {
-    const std::string text = std::to_string(isSol() ? world.number - 1 : world.number);
+    const std::string text = std::to_string(isSol() ? world.place.world - 1 : world.place.world);
     if (hasColonies) {  // the planet has a face of its own below the number
       auto shade = page->image("images/look/light.png", 62, 62);
       shade->y = worldIconY;
@@ -124,7 +124,8 @@ Ref<Group> WorldMap::addPage(const World& world) {
 }
 
 void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) {
-  const shell::LevelIdentity colony{1, game_.record.position.system, world.number, level};
+  shell::LevelIdentity colony = world.place;
+  colony.level = level;
   const ColonyState state = colonyState(game_, game_.wonTable(), colony);
   auto button = addColonyPlate(game_, page, state);
   button->moveTo(((level - 1) % 3 - 1) * grid, firstRow + (level - 1) / 3 * grid);
@@ -135,7 +136,7 @@ void WorldMap::addColony(const Ref<Group>& page, const World& world, int level) 
   });
   if (isNext(colony)) invite(time_, button);
 
-  if (isSol() && world.number == 1 && level == 1 && !state.mastered) {
+  if (colony.isTutorial() && level == 1 && !state.mastered) {
     auto glow = page->image("images/ordvane/tut_startcolor.png", 64, 64);
     glow->moveTo(button->x, button->y);
     glow->fill = palette::kepler;
@@ -271,13 +272,13 @@ void WorldMap::addLastPlayed(const Ref<Group>& parent) {
   };
   auto world = [](int number) { return "world " + std::to_string(number); };
   std::vector<Piece> pieces;
-  if (!rules_.hasSystems) {
+  if (!rules_.older.hasSystems) {
     pieces = {isSol() && last.world == 1
                   ? Piece{"tutorial ", kepler}
                   : Piece{world(isSol() ? std::max(0, last.world - 1) : last.world) + "  ", sol}};
   } else if (last.system == progress::sol) {
     pieces = {{"Sol - ", sol},
-              last.world == 1 ? Piece{"tutorial ", kepler} : Piece{world(last.world - 1) + "  ", sol}};
+              last.isTutorial() ? Piece{"tutorial ", kepler} : Piece{world(last.world - 1) + "  ", sol}};
   } else if (last.system == progress::kepler) {
     pieces = {{"Kepler - ", kepler}, {world(last.world) + "  ", kepler}};
   }
@@ -387,7 +388,7 @@ void WorldMap::pulsePointer(bool smaller) {
 }
 
 void WorldMap::hidePointer() {
-  if (!rules_.hasPointer) return;
+  if (!rules_.older.hasPointer) return;
   game_.run.pointarrowallowed = false;
   time_->cancel("systemanim");
   pointer_->visible = false;

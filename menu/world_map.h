@@ -29,7 +29,7 @@ class WorldMap {
 
  private:
   struct World {
-    int number;
+    shell::LevelIdentity place;
     bool isLast;
     Color color;
   };

@@ -250,8 +250,8 @@ void Game::play(LevelOrder order) {
 
 void Game::prepare(LevelOrder order) {
   order_ = std::move(order);
-  run.playedRandomLevel |= order_.mode == Mode::random;
-  run.playedEndlessLevel |= order_.mode == Mode::endlessTest;
+  run.older.playedRandomLevel |= order_.mode == Mode::random;
+  run.older.playedEndlessLevel |= order_.mode == Mode::endlessTest;
   if (order_.mode == Mode::campaign) record.position = order_.level;
 }
 

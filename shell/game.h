@@ -89,9 +89,7 @@ struct RunningGlobals {
 
   bool pointarrowallowed = true;                    // the map points at the star systems
   bool systemchanged = false, worldplayed = false;  // the main menu opens on its map
-  bool playedRandomLevel = false, playedEndlessLevel = false;
   int currenttheme = 1;
-  int keplerPages = 0;  // of the campaign map; 0: one for each world, and the last one
 
   struct WonScreenshot {
     bool savedimage = false;
@@ -102,6 +100,12 @@ struct RunningGlobals {
   bool halloweenstatus = false;  // mystic mode
   bool savesettings = false, hasReadSettings = false;
   bool soundmodechangedetected = false;  // the music is loaded anew although it plays
+
+  // What only older editions change or ask for.
+  struct {
+    bool playedRandomLevel = false, playedEndlessLevel = false;
+    int keplerPages = 0;  // of the campaign map; 0: one for each world, and the last one
+  } older;
 };
 
 inline constexpr int specialWeaponNanitesCosts = 10;

@@ -103,10 +103,10 @@ TEST(Leftovers, OlderResetsKeepWhatTheyDoNotKnow) {
   game.run.currenttheme = 4;
   game.run.wonalevelcount = 5;
   game.run.wonScreenshot = {.savedimage = true, .difficulty = "HARD", .world = 3};
-  game.run.playedRandomLevel = true;
+  game.run.older.playedRandomLevel = true;
   dormant::resetGlobals(game);
   EXPECT_EQ(game.run.currenttheme, 4);
-  EXPECT_TRUE(game.run.playedRandomLevel);
+  EXPECT_TRUE(game.run.older.playedRandomLevel);
   EXPECT_EQ(game.run.wonalevelcount, 0);
   EXPECT_FALSE(game.run.wonScreenshot.world);
 

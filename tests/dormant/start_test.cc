@@ -133,7 +133,7 @@ TEST_F(OlderStartTest, UnlocksWhatWasReachedInItsOrder) {
   for (const auto& [system, world] : {std::pair{1, 1}, {1, 2}, {1, 6}, {2, 1}})
     game.record.world({1, system, world})->mastered.assign(9, true);
   game.record.world({1, 1, 3})->mastered.assign(8, true);
-  game.run.playedRandomLevel = true;
+  game.run.older.playedRandomLevel = true;
   callsOf(run);
   dormant::Honours& honours = run.olderStart().honours;
   honours.unlockReached();
