@@ -77,14 +77,6 @@ bool Player::sell(int index) {
   return weapon->state == WeaponState::selling;
 }
 
-bool Player::speedUp(int index) {
-  Weapon* weapon = this->weapon(index);
-  const int price = weapon ? speedUpPrice(*weapon) : 0;
-  if (!price || battle_.purse.nanites() < price) return false;
-  battle_.weapons->speedUp(*weapon);
-  return true;
-}
-
 bool Player::callNextWave() { return battle_.startTheNextWaveNow(); }
 
 Battle* currentBattle(shell::Game& game) {

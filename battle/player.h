@@ -44,7 +44,6 @@ class Player {
   bool place(int type, Point onScreen);
   bool upgrade(int index);
   bool sell(int index);
-  bool speedUp(int index);
   bool callNextWave();
 
  private:

@@ -7,8 +7,6 @@ namespace battle {
 
 using engine::Easing;
 using engine::Property;
-using shell::LevelIdentity;
-using shell::Mode;
 
 namespace {
 

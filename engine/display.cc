@@ -25,7 +25,7 @@ Matrix Node::toParent() const {
 Matrix Node::toRoot() const {
   Matrix matrix = toParent();
   for (const Group* group = parent_; group; group = group->parent_) {
-    matrix = group->toParent().moved(group->childrenOffset()) * matrix;
+    matrix = group->toParent() * matrix;
   }
   return matrix;
 }
@@ -192,18 +192,11 @@ Bounds Group::childrenBounds() const {
   return all;
 }
 
-Point Group::offsetOf(const Bounds& box) const {
-  return {-box.left - anchorX * box.width(), -box.top - anchorY * box.height()};
-}
-Point Group::childrenOffset() const { return anchorChildren ? offsetOf(childrenBounds()) : Point{}; }
-
 Bounds Group::localBounds() const {
   if (clip.width > 0 && clip.height > 0) {
     return {-clip.width / 2, -clip.height / 2, clip.width / 2, clip.height / 2};
   }
-  const Bounds box = childrenBounds();
-  const Point offset = anchorChildren ? offsetOf(box) : Point{};
-  return {box.left + offset.x, box.top + offset.y, box.right + offset.x, box.bottom + offset.y};
+  return childrenBounds();
 }
 
 Size Group::size() const {
@@ -211,7 +204,7 @@ Size Group::size() const {
   return {box.width(), box.height()};
 }
 
-void Group::draw(Renderer& renderer) { renderer.children(*this, childrenOffset()); }
+void Group::draw(Renderer& renderer) { renderer.children(*this); }
 
 // Image.
 

@@ -299,9 +299,6 @@ class Emitter : public Node {
 
 class Group : public Node {
  public:
-  // Centres (or otherwise anchors) the box around the children on x, y; otherwise a group's origin lies
-  // there.
-  bool anchorChildren = false;
   // Above 0: a window of this size, centred on the group's origin, outside which no child shows. The group is
   // that big then.
   Size clip;
@@ -331,14 +328,12 @@ class Group : public Node {
   friend class Stage;
   friend class StageImpl;
   friend class Renderer;
-  explicit Group(Stage& stage) : Node(stage) { anchorX = anchorY = 0.5f; }
+  explicit Group(Stage& stage) : Node(stage) {}
   void draw(Renderer& renderer) override;
   template <class T, class... Arguments>
   Ref<T> add(Arguments&&... arguments);
   Point maskCentre() const override { return {}; }
   Bounds childrenBounds() const;
-  Point offsetOf(const Bounds& box) const;
-  Point childrenOffset() const;
   std::vector<Ref<Node>> children_;
 };
 

@@ -183,13 +183,12 @@ void Renderer::draw(Node& node) {
   state_ = before;
 }
 
-void Renderer::children(const Group& group, Point offset) {
+void Renderer::children(const Group& group) {
   const Size clip = group.clip;
   if (clip.width > 0 && clip.height > 0) {
     const Bounds box = {-clip.width / 2, -clip.height / 2, clip.width / 2, clip.height / 2};
     if (!addMask(nullptr, box)) return;
   }
-  state_.matrix = state_.matrix.moved(offset);
   for (const auto& child : group.children()) draw(*child);
 }
 

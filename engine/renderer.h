@@ -48,7 +48,7 @@ class Renderer {
 
   // `bend`: eight corner offsets as in Image, or none.
   void picture(Picture& picture, int frame, const Bounds& box, uint32_t ink, const float* bend = nullptr);
-  void children(const Group& group, Point offset);
+  void children(const Group& group);
   void rectangle(const Bounds& box, uint32_t ink);
 
   // The parts that the above is made of. Places are in pixels, clockwise from the top left.

@@ -139,7 +139,7 @@ bool StageImpl::savePicture(const std::string& path) {
 bool StageImpl::capture(const Ref<Group>& group, const std::string& path, float quality) {
   if (!renderer_ || !group || !group->parent_) return false;
   const Group& parent = *group->parent_;
-  render(*group, parent.toRoot().moved(parent.childrenOffset()), {0, 0, 0, 1});
+  render(*group, parent.toRoot(), {0, 0, 0, 1});
   const Pixels pixels = renderer_->read();
   const Surface surface = surfaceOf(pixels);
   return surface && IMG_SaveJPG(surface.get(), path.c_str(), int(std::lround(quality * 100))) == 0;

@@ -38,19 +38,6 @@ TEST_F(DisplayTest, ObjectsAreWhereTheirGroupsPutThem) {
   EXPECT_EQ(outer->group()->size(), Size());
 }
 
-TEST_F(DisplayTest, AnAnchoredGroupLiesAroundItsChildren) {
-  open();
-  const auto group = stage->scenes->group();
-  group->anchorChildren = true;
-  group->moveTo(100, 100);
-  const auto first = group->rectangle(20, 10), second = group->rectangle(20, 10);
-  second->moveTo(40, 0);
-  expectNear(group->stageBounds().centre(), {100, 100});
-  expectNear(first->toStage(), {80, 100});
-  group->anchorX = 0;
-  expectNear(first->toStage(), {110, 100});
-}
-
 TEST_F(DisplayTest, AFingerIsOnTheUnscaledBoxAroundTheCentre) {
   open();
   const auto button = stage->scenes->rectangle(40, 20);
