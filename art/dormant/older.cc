@@ -26,7 +26,7 @@ void speechSign(Pen& pen) {
 
 void friendSign(Pen& pen) {
   for (auto [x, color] : {std::pair{8., mix(pale, blue, .55)}, {-6., pale}}) {
-    pen.apart([&] {
+    pen.apart([&, x = x, color = color] {
       pen.move(x, 0);
       const Shape body = path("M-12 17 C-12 3 -7 0 0 0 C7 0 12 3 12 17 Z");
       pen.stroke(body, 3, space);

@@ -258,7 +258,7 @@ class Newcomer {
     const battle::Point goal = look(place);
     // Fingers are not exact.
     const bool isShown = place == "hand";
-    const battle::Point there = isShown ? goal : goal + battle::Point(anyOf(-8, 8), anyOf(-8, 8));
+    const battle::Point there = isShown ? goal : goal + battle::Point{1.f * anyOf(-8, 8), 1.f * anyOf(-8, 8)};
     if (!placeNear(there)) return false;
     type_ = 0;
     return true;

@@ -27,7 +27,7 @@ struct Crowd {
     for (Part& part : parts) {
       if (part.path == path && part.resistance == resistance) return part;
     }
-    return parts.emplace_back(path, resistance);
+    return parts.emplace_back(Part{path, resistance});
   }
 };
 
