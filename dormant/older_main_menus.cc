@@ -66,15 +66,13 @@ void MenuWithoutSystems::applyColours() {
 }
 
 MenuRules rulesWithoutCreator() {
-  MenuRules rules{.startY = 176.2f,
-                  .rateY = 228.7f,
-                  .modesY = 281.2f,
-                  .creatorY = 0,
-                  .bottomRow = {1, 2, 3, 4, 5},
-                  .older = {.hasNews = false,
-                            .hasPointer = false,
-                            .praisesKepler = false,
-                            .opensKeplerMaps = false}};
+  MenuRules rules{
+      .startY = 176.2f,
+      .rateY = 228.7f,
+      .modesY = 281.2f,
+      .creatorY = 0,
+      .bottomRow = {1, 2, 3, 4, 5},
+      .older = {.hasNews = false, .hasPointer = false, .praisesKepler = false, .opensKeplerMaps = false}};
   rules.lastPages[0].text = "map.keplerEnd";
   return rules;
 }

@@ -24,7 +24,8 @@ menu::MenuRules rulesWithoutCreator();
 // The menu as it is built: it stands still, and nothing answers.
 class BareMenu : public menu::MainMenu {
  public:
-  BareMenu(shell::Game& game, const std::string& name) : MainMenu(game, name, {.older = {.comesAlive = false}}) {}
+  BareMenu(shell::Game& game, const std::string& name)
+      : MainMenu(game, name, {.older = {.comesAlive = false}}) {}
 
  protected:
   void build() override;

@@ -492,7 +492,8 @@ void DrawnField::layOut() {
     farthest = line_.before(farthest);
   firstShown_ = editing_ ? std::clamp(firstShown_, farthest, line_.caret) : 0;
   size_t last = firstShown_;
-  while (last < line_.text.size() && widthOf(firstShown_, line_.after(last)) <= room) last = line_.after(last);
+  while (last < line_.text.size() && widthOf(firstShown_, line_.after(last)) <= room)
+    last = line_.after(last);
 
   const bool showsPlaceholder = line_.text.empty() && !editing_;
   shown_->setText(showsPlaceholder ? options_.placeholder

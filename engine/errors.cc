@@ -38,8 +38,9 @@ std::string functionAt(void* frame) {
 }  // namespace
 
 // By the time that an exception is caught its stack is gone, so every throw notes it on its way to the
-// library. Compilers disagree about how the library's function is declared, so this one has a name of its own.
-extern "C" [[noreturn]] void noteThrow(void* object, void* type, void (*destroy)(void*)) __asm__("__cxa_throw");
+// library. Compilers disagree about how that function is declared, so it has another name here.
+extern "C" [[noreturn]] void noteThrow(void* object, void* type,
+                                       void (*destroy)(void*)) __asm__("__cxa_throw");
 void noteThrow(void* object, void* type, void (*destroy)(void*)) {
   last.count = backtrace(last.frames, std::size(last.frames));
   using Throw = void (*)(void*, void*, void (*)(void*));

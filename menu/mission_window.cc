@@ -37,15 +37,13 @@ LabelButton MissionWindow::addButton(const std::string& name, float fraction, co
                                       secondLine.empty() ? overlayButton : overlayButtonTwoLines, secondLine);
   button.all->name = name;
   const bool hasOwnSound = name == "shop", needsVideo = name == "watchAD", isAlwaysOn = name == "music";
-  shell::makePressable(
-      game_, button.all, std::move(action),
-      {.takesPressOnlyWhileOpen = false,
-       .closeLock = PressOptions::CloseLock::never,
-       .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
-       .allowed =
-           [this, needsVideo, isAlwaysOn] {
-             return (!isBusy_ || isAlwaysOn) && (!needsVideo || game_.videos->available());
-           }});
+  shell::makePressable(game_, button.all, std::move(action),
+                       {.takesPressOnlyWhileOpen = false,
+                        .closeLock = PressOptions::CloseLock::never,
+                        .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
+                        .allowed = [this, needsVideo, isAlwaysOn] {
+                          return (!isBusy_ || isAlwaysOn) && (!needsVideo || game_.videos->available());
+                        }});
   column_.push_back(button);
   return button;
 }

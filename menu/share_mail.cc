@@ -9,7 +9,7 @@ std::string lastWin(const shell::Game& game) {
   if (!won.world) return "";
   const shell::LevelIdentity colony{1, won.system.value_or(progress::sol), *won.world, won.level.value_or(0)};
   const int shownWorld = colony.isIn(progress::kepler) ? colony.world : colony.world - 1;
-  return game.text(colony.world == 0      ? "mail.random"
+  return game.text(colony.world == 0     ? "mail.random"
                    : colony.isTutorial() ? "mail.tutorial"
                                          : "mail.world",
                    {{"world", std::to_string(shownWorld)},

@@ -170,8 +170,8 @@ Ref<engine::Node> TitleScreen::addLanguage(float x) {
   if (rules_.older.flags) {
     constexpr auto& order = shell::languages;
     const auto found = std::find(std::begin(order), std::end(order), game_.language);
-    auto flag =
-        view_->sprite({rules_.older.flags, 128, 128}, {{"flags", engine::frameRange(1, int(std::size(order)))}});
+    auto flag = view_->sprite({rules_.older.flags, 128, 128},
+                              {{"flags", engine::frameRange(1, int(std::size(order)))}});
     flag->setFrame(found == std::end(order) ? 1 : static_cast<int>(found - order) + 1);
     flag->setScale(0.4f);
     flag->moveTo(x, widgetRow);

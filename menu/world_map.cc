@@ -61,8 +61,8 @@ void WorldMap::addSheet() {
 
 void WorldMap::addPages() {
   const int system = game_.record.position.system;
-  const int own =
-      system == progress::kepler && game_.run.older.keplerPages ? game_.run.older.keplerPages : pagesOf(system);
+  const int own = system == progress::kepler && game_.run.older.keplerPages ? game_.run.older.keplerPages
+                                                                            : pagesOf(system);
   const int count = rules_.older.pages ? rules_.older.pages : own;
   for (int number = 1; number <= count; ++number) {
     const shell::LevelIdentity place{1, system, number, 1};

@@ -16,8 +16,8 @@ struct MessageButton {
 
 class MessageWindow {
  public:
-  // One or two buttons, from left to right. The window opens after the delay, and keeps touches from what lies
-  // below from then on.
+  // One or two buttons, from left to right. The window opens after the delay, and keeps touches from what
+  // lies below from then on.
   MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
                 const std::string& title, const std::string& text, std::vector<MessageButton> buttons,
                 double delay = 0);

@@ -26,8 +26,7 @@ void save(cairo_surface_t* surface, const std::filesystem::path& file) {
 }
 
 Canvas render(const Picture& picture, double scale) {
-  Canvas surface =
-      newCanvas(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
+  Canvas surface = newCanvas(picture.width * picture.columns * scale, picture.height * picture.rows * scale);
   // A frame is drawn on a surface of its own, so that nothing reaches into its neighbours.
   Canvas frame = newCanvas(picture.width * scale, picture.height * scale);
   cairo_t* sheet = cairo_create(surface.get());
@@ -65,9 +64,10 @@ void drawFiles(const std::string& path, const std::filesystem::path& folder) {
 std::vector<std::string> find(const std::vector<std::string>& words) {
   std::vector<std::string> found;
   for (const auto& [path, picture] : shown->pictures()) {
-    bool fits = words.empty() || std::any_of(words.begin(), words.end(), [&path = path](const std::string& word) {
-                  return path.find(word) != std::string::npos;
-                });
+    bool fits =
+        words.empty() || std::any_of(words.begin(), words.end(), [&path = path](const std::string& word) {
+          return path.find(word) != std::string::npos;
+        });
     if (fits) found.push_back(path);
   }
   return found;
