@@ -487,10 +487,10 @@ void DrawnField::placeCaretAt(float x) {
 void DrawnField::layOut() {
   const float room = options_.width - 2 * margin;
   // Only what can be seen is measured: somebody may paste a whole level.
-  size_t farthest = line_.caret;
+  size_t farthest = editing_ ? line_.caret : 0;
   while (farthest > 0 && widthOf(line_.before(farthest), line_.caret) <= room)
     farthest = line_.before(farthest);
-  firstShown_ = editing_ ? std::clamp(firstShown_, farthest, line_.caret) : 0;
+  firstShown_ = std::clamp(firstShown_, farthest, editing_ ? line_.caret : 0);
   size_t last = firstShown_;
   while (last < line_.text.size() && widthOf(firstShown_, line_.after(last)) <= room)
     last = line_.after(last);
