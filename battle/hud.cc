@@ -165,6 +165,7 @@ bool Hud::ELcatch(const engine::TouchEvent& event, const engine::Callback& actio
   } else if (event.isRelease() && std::erase(presses_, event.id) > 0) {
     battle_.game.engine.stage->setFocus({}, event.id);
     if (button) button->setFrame(isOn_ ? normal : off);
+    if (event.phase == engine::TouchPhase::cancelled) return true;
     if (action) {
       press(action);
     } else {

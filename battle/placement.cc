@@ -163,7 +163,7 @@ bool Placement::buttonlistener(int type, const engine::TouchEvent& event) {
     if (drag_) moveNewWeapon(finger);
   } else {
     stage.setFocus({}, event.id);
-    if (drag_) release();
+    if (drag_) release(event.phase == TouchPhase::cancelled);
   }
   return true;
 }
@@ -215,11 +215,11 @@ std::optional<Point> Placement::placeFor(Point finger) const {
   return battle_.field->toScreen(finger).y <= stopLine() ? nearestFree(finger) : std::nullopt;
 }
 
-void Placement::release() {
+void Placement::release(bool isInterrupted) {
   const auto drag = std::move(drag_);
   stopline_->visible = stoplinetext_->visible = false;
   battle_.time->after(reopenDelay, [this] { lock_ = nullptr; });
-  build(*drag);
+  if (!isInterrupted) build(*drag);
   battle_.hand->remind();
 }
 

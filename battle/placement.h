@@ -48,7 +48,7 @@ class Placement {
   Point approach(Point goal, Point place) const;
   void showWeapon(int type, Point finger);
   void moveNewWeapon(Point finger);
-  void release();
+  void release(bool isInterrupted);  // which builds nothing
   void build(const Drag& drag);
 
   Battle& battle_;

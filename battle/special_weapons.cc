@@ -200,7 +200,8 @@ void SpecialWeapons::aim(const engine::TouchEvent& event) {
   } else if (event.isRelease() && finger_ == event.id) {
     finger_.reset();
     battle_.game.engine.stage->setFocus({}, event.id);
-    if (battle_.isOpen() && armed_ && !armed_->plainStatus) launch({event.x, event.y});
+    const bool isMeant = event.phase == engine::TouchPhase::ended;  // it stays armed after an interrupted one
+    if (isMeant && battle_.isOpen() && armed_ && !armed_->plainStatus) launch({event.x, event.y});
   }
 }
 

@@ -25,6 +25,7 @@ class HelpSheet : public MissionWindow {
       game_.engine.stage->setFocus(touch.target, touch.id);
     } else if (touch.isRelease() && touch_ == touch.id) {
       touch_.reset();
+      if (touch.phase == engine::TouchPhase::cancelled) return true;
       all_->visible = false;
       time_->after(1, resume_);
     }

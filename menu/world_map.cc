@@ -191,6 +191,7 @@ void WorldMap::makeStartable(const Ref<engine::Node>& button, engine::Callback a
       return worlds_.touch(touch);  // a quick flick may have no other move
     }
     game_.engine.stage->setFocus({}, touch.id);
+    if (touch.phase == TouchPhase::cancelled) return true;
     game_.beginAction();
     openLockLater();
     const engine::Callback start = action;  // the button may end with its page

@@ -24,7 +24,7 @@ class Press {
       begin(control, touch);
     } else if (isDown_ && touch.id == touchId_) {
       if (touch.isRelease()) {
-        release(control);
+        release(control, touch.phase == TouchPhase::cancelled);
       } else if (options_.leavingCancels) {
         follow(control, engine::Stage::fingerIsOn(*control, touch.x, touch.y, options_.reach));
       }
@@ -72,10 +72,10 @@ class Press {
     game_.engine.stage->setFocus({}, touchId_);
   }
 
-  void release(const Ref<Node>& control) {
+  void release(const Ref<Node>& control, bool isInterrupted) {
     const bool fingerIsAway = !looksPressed_;
     lift(control);
-    if (fingerIsAway || (options_.actsOnlyWhileOpen && !game_.lock.isOpen())) return;
+    if (isInterrupted || fingerIsAway || (options_.actsOnlyWhileOpen && !game_.lock.isOpen())) return;
     if (options_.closeLock == PressOptions::CloseLock::atAction) game_.beginAction();
     if (options_.click == PressOptions::Click::atAction) game_.sounds->effect(options_.sound);
     // The action may end this control and with it this object.

@@ -25,7 +25,7 @@ struct PressOptions {
   std::function<bool()> allowed = {};          // asked at the press
 };
 
-// Makes `control` a button. The node's own listener is replaced. A cancelled touch counts as a release.
+// Makes `control` a button. The node's own listener is replaced. An interrupted touch only lifts it.
 void makePressable(Game& game, const engine::Ref<engine::Node>& control, engine::Callback action,
                    PressOptions options = {});
 

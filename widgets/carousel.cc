@@ -83,7 +83,7 @@ bool Carousel::touch(const engine::TouchEvent& event) {
       game_.beginAction();
       recentrePending_ = false;
       centre();
-      if (options_.whenTapped) options_.whenTapped(current_);
+      if (event.phase == TouchPhase::ended && options_.whenTapped) options_.whenTapped(current_);
     }
   }
   return true;
