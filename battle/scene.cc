@@ -83,7 +83,8 @@ void LevelScene::opened() {
       tap_ = touch.id;
       battle_->touched();
     } else if (touch.isRelease() && tap_ == touch.id) {
-      start();
+      tap_.reset();
+      if (touch.phase == engine::TouchPhase::ended) start();
     }
     return true;
   };
@@ -110,6 +111,16 @@ void LevelScene::start() {
 void LevelScene::tellStory() {
   story_ = game.lock.hold();
   time->after(storyDelay, [this] { staging_.older.story(*battle_, [this] { story_ = nullptr; }); });
+}
+
+// The question whether to leave.
+
+void LevelScene::asked() {
+  if (battle_) battle_->pausegame();
+}
+
+void LevelScene::stayed() {
+  if (battle_) battle_->resumegame();
 }
 
 // Leaving, whichever way.

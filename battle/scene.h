@@ -21,6 +21,8 @@ class LevelScene : public shell::GameScene {
   void opened() override;
   void closing() override;
   void closed() override;
+  void asked() override;
+  void stayed() override;
 
  private:
   void prepare();

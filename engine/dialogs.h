@@ -42,6 +42,8 @@ class Dialogs {
   // The listener runs later with the number of the pressed button, from 1; it does not run when the alert is
   // closed otherwise. Several alerts wait for each other.
   virtual void alert(const Alert& alert, std::function<void(int)> listener = {}) = 0;
+  // The same, but the listener always runs: with 0 when the alert is closed without a button.
+  virtual void ask(const Alert& alert, std::function<void(int)> listener) = 0;
   virtual const Alert* openAlert() const = 0;
   virtual void choose(int button) = 0;  // as if the player had pressed it
   virtual void closeAlerts() = 0;

@@ -38,8 +38,6 @@ class NativeDialogs : public Dialogs {
   // Runs when something begins to cover the game: touches under way are to be cancelled.
   std::function<void()> onCovered;
 
-  // Like `alert`, but the listener always runs: with 0 when the alert is closed without a button.
-  virtual void ask(const Alert& alert, std::function<void(int)> listener) = 0;
   // An empty group above the game and the text fields, with a shade behind it. It gets all keys.
   virtual Ref<Group> openCover(std::function<void(const std::string& key)> onKey) = 0;
   virtual void closeCover(const Ref<Group>& cover) = 0;

@@ -164,6 +164,10 @@ void ShopPopup::restoreFromSettings() {
   });
 }
 
+void ShopPopup::leave() {
+  if (!busy_) removeShopPopup();
+}
+
 void ShopPopup::removeShopPopup() {
   store_.stopWaiting();
   if (time_) time_->end();

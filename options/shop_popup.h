@@ -12,6 +12,7 @@ class ShopPopup : public shell::Shop {
   void openPopup() override;
   void restoreFromSettings() override;
   void removeShopPopup() override;
+  void leave() override;
   bool isOpen() const override { return bool(all_); }
 
  private:

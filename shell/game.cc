@@ -5,6 +5,7 @@
 
 #include "campaign/leveldata.h"
 #include "progress/stored.h"
+#include "shell/scene.h"
 #include "shell/settings.h"
 #include "shell/sound.h"
 #include "shell/start.h"
@@ -286,6 +287,10 @@ void Game::countGarbagePass() {
 // The back key and the application's events.
 
 bool Game::onKey(const engine::KeyEvent& event) {
+  if (event.name == "back" && shop && shop->isOpen()) {  // whatever lies below it
+    if (!event.down) shop->leave();
+    return true;
+  }
   if (!lock.isOpen() || engine.scenes->isChanging()) return true;
   if (event.name != "back" || event.down) return false;
   const std::string& target = sceneState.returnTo;
@@ -306,10 +311,16 @@ void Game::tellOfLostSaves() {
 
 void Game::askToLeave(const std::string& what, engine::Callback leave) {
   const std::string key = "exit." + what;
-  engine.dialogs->alert({text(key + ".title"), text(key + ".text"), {text(key + ".yes"), text(key + ".no")}},
-                        [leave = std::move(leave)](int button) {
-                          if (button == 1) leave();
-                        });
+  const auto scene = [this] { return dynamic_cast<GameScene*>(engine.scenes->currentScene()); };
+  if (scene()) scene()->asked();
+  engine.dialogs->ask({text(key + ".title"), text(key + ".text"), {text(key + ".yes"), text(key + ".no")}},
+                      [scene, leave = std::move(leave)](int button) {
+                        if (button == 1) {
+                          leave();
+                        } else if (scene()) {
+                          scene()->stayed();
+                        }
+                      });
 }
 
 void Game::onSystem(engine::SystemEvent event) {

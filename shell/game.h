@@ -43,6 +43,7 @@ class Shop {
   virtual void openPopup() = 0;
   virtual void restoreFromSettings() = 0;
   virtual void removeShopPopup() = 0;
+  virtual void leave() = 0;  // as its own button does: not while the store works on a purchase
   virtual bool isOpen() const = 0;
 };
 
@@ -82,6 +83,7 @@ struct RunningGlobals {
   bool starrate_shown[3] = {};
   bool showedkeplerreminderforratinggame = false;
   int wonalevelcount = 0, lostthreetimesinarow = 0, showedlostwindowmessagethreetimes = 0;
+  int tipsDue = 0;  // after wins
 
   LevelOrder casual{.mode = Mode::casual};  // chosen last for casual play
   bool theKeplerSystemLevelsareUnlocked = false;

@@ -24,6 +24,10 @@ class GameScene : public engine::Scene {
   virtual void closing() {}  // before the fade-out; the lock is closed
   virtual void closed() {}   // gone; the view is emptied afterwards
 
+  // The player is asked whether to leave, and nothing may happen behind the question. Then the player stays.
+  virtual void asked() {}
+  virtual void stayed() {}
+
   // Opens the button lock again after an action that stays in this scene.
   void reopenLater(double ms);
 
@@ -35,6 +39,7 @@ class GameScene : public engine::Scene {
   Game& game;
 
  private:
+  friend class Game;  // asks the question
   void appear();
 
   std::string name_, returnTo_;
