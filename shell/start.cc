@@ -3,6 +3,7 @@
 #include "shell/fit.h"
 #include "shell/press.h"
 #include "shell/scene.h"
+#include "shell/settings.h"
 #include "shell/sound.h"
 #include "shell/texts.h"
 #include "shell/theme.h"
@@ -113,6 +114,7 @@ class SplashScene : public GameScene {
 
   void opened() override {
     const bool wasMystic = game.run.halloweenstatus;
+    if (game.run.savesettings) saveSettings(game);  // the menu reads them anew
     game.run = {};
     game.run.soundmodechangedetected = wasMystic;  // its music ends with it
     game.order_ = {};
