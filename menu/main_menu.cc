@@ -172,8 +172,6 @@ void MainMenu::startGenerated(shell::Mode mode) {
 // Changing the star system.
 
 void MainMenu::openSystemWindow() {
-  game.record.position.world = 1;
-  game.run.soundmodechangedetected = true;
   map_->hidePointer();
   const bool keplerIsOpen = isKeplerOpen(game.record, game.wonTable());
   const std::string weapons = rules_.older.praisesKepler ? game.text("system.weapons") : "";
@@ -182,7 +180,7 @@ void MainMenu::openSystemWindow() {
       keplerIsOpen ? game.text("system.open") : game.text("system.locked", {{"weapons", weapons}}),
       [this](int system) {
         map_->showSystem(system);
-        game.record.position.system = system;
+        game.prepare({.level = {1, system, 1, 1}});  // its map opens there, whatever was played before
         game.run.systemchanged = true;
         game.relay(shell::scene::hyperdrive);
       },
