@@ -17,6 +17,8 @@ class Overlays {
   virtual ~Overlays() = default;
   // Scores and saves the result and takes over: its buttons leave the battle.
   virtual void showMissionEndScreen(Result result) = 0;
+  // The game may end before that window opens: scores and saves the result now, once only.
+  virtual void keepResult(Result) {}
   // These call Battle::pausegame when they open and Battle::resumegame when they close.
   virtual void handleThePauseScreen() = 0;
   virtual void handleTheTutorialScreen() = 0;

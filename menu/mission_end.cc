@@ -18,21 +18,12 @@ namespace palette = shell::palette;
 
 constexpr engine::Color keplerPurple = rgb(182, 55, 255);  // of a lost colony there
 
-// Each time another one, from a beginner's to Kepler's.
-std::string nextTip(progress::Record& record) {
-  constexpr int tips = 10;
-  const int number = record.tipsSeen % tips + 1;
-  record.tipsSeen = number;
-  return "tip." + std::to_string(number);
-}
-
 class ResultWindow : public MissionWindow {
  public:
-  ResultWindow(battle::Battle& battle, bool won);
+  ResultWindow(battle::Battle& battle, bool won, const RecordedResult& recorded);
   ~ResultWindow() override { silenceFireworks(); }
 
  private:
-  std::optional<ColonyState> colony() const;
   void takePicture();
 
   void addResultText();
@@ -49,36 +40,30 @@ class ResultWindow : public MissionWindow {
   void showPrompts(const Prompts& prompts);
 
   const bool won_;
+  const bool worldFinished_;
   std::unique_ptr<ResultRow> row_;
-  bool worldFinished_ = false;
   int fireworksChannel_ = 0;
 };
 
-ResultWindow::ResultWindow(battle::Battle& battle, bool won)
-    : MissionWindow(battle, 0.7f * battle.game.bheight), won_(won) {
+ResultWindow::ResultWindow(battle::Battle& battle, bool won, const RecordedResult& recorded)
+    : MissionWindow(battle, 0.7f * battle.game.bheight),
+      won_(won),
+      worldFinished_(recorded.prompts.worldFinished) {
   // The picture is taken while the field can still be seen.
   if (won) takePicture();
-  const std::optional<ColonyState> before = colony();
-  const Prompts prompts =
-      recordResult(game_, battle.ending, won ? battle::Result::won : battle::Result::failed);
-  worldFinished_ = prompts.worldFinished;
 
   auto backdrop = shell::addBackdrop(game_, all_, 0.01f, game_.theme.GC_levelBG);
   if (!won) addBorderFlash();
   addResultText();
-  row_ = std::make_unique<ResultRow>(
-      game_, all_, time_, std::max(34 + shift_, game_.top() + game_.bheight + 26), before, colony());
+  row_ =
+      std::make_unique<ResultRow>(game_, all_, time_, std::max(34 + shift_, game_.top() + game_.bheight + 26),
+                                  recorded.before, recorded.after);
   if (won) addFireworks();
-  addEndButtons(prompts.nextColony);
+  addEndButtons(recorded.prompts.nextColony);
   time_->to(backdrop, {{Property::alpha, 0.9f}},
             {.ms = 300, .delay = 2, .done = [this] { battle_.letBackKeyAct(); }});
-  showPrompts(prompts);
+  showPrompts(recorded.prompts);
   if (battle.ending.countsInCampaign) game_.saveProgress();
-}
-
-std::optional<ColonyState> ResultWindow::colony() const {
-  if (!battle_.ending.countsInCampaign) return {};
-  return colonyState(game_, game_.wonTable(), battle_.ending.place);
 }
 
 void ResultWindow::takePicture() {
@@ -230,16 +215,19 @@ void ResultWindow::playNextColony() {
 }
 
 void ResultWindow::showPrompts(const Prompts& prompts) {
-  auto showHint = [this](const std::string& key, const std::string& text) {
+  auto showHint = [this](const std::string& key, const std::string& text, void (*count)(shell::Game&)) {
     constexpr double resultIsRead = 2000;
-    message_ = std::make_unique<MessageWindow>(
-        game_, all_, time_, game_.text(key + ".title"), game_.text(text),
-        std::vector<MessageButton>{{game_.text(key + ".button"), {}}}, resultIsRead);
+    message_ =
+        std::make_unique<MessageWindow>(game_, all_, time_, game_.text(key + ".title"), game_.text(text),
+                                        std::vector<MessageButton>{{game_.text(key + ".button"), {}}},
+                                        resultIsRead, [this, count] { count(game_); });
   };
   // An easier difficulty helps only where it changes something.
-  if (prompts.hardHint)
-    showHint("hint.lost", battle_.rules.easierByDifficulty ? "hint.lost.text" : "hint.lost.free");
-  if (prompts.winHint) showHint("hint.won", nextTip(game_.record));
+  if (prompts.hardHint) {
+    showHint("hint.lost", battle_.rules.easierByDifficulty ? "hint.lost.text" : "hint.lost.free",
+             countHardHint);
+  }
+  if (prompts.winHint) showHint("hint.won", "tip." + std::to_string(nextTip(game_.record)), countTip);
   time_->after(message_ ? 300 : 700, [this] { row_->play(); });  // before a hint lies over it
   if (prompts.ratingPopup) {
     time_->after(1000, [this] {
@@ -251,8 +239,9 @@ void ResultWindow::showPrompts(const Prompts& prompts) {
 
 }  // namespace
 
-std::unique_ptr<MissionWindow> openMissionResult(battle::Battle& battle, battle::Result result) {
-  return std::make_unique<ResultWindow>(battle, result == battle::Result::won);
+std::unique_ptr<MissionWindow> openMissionResult(battle::Battle& battle, battle::Result result,
+                                                 const RecordedResult& recorded) {
+  return std::make_unique<ResultWindow>(battle, result == battle::Result::won, recorded);
 }
 
 }  // namespace menu

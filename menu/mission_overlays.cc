@@ -4,7 +4,24 @@ namespace menu {
 
 void MissionOverlays::showMissionEndScreen(battle::Result result) {
   window_.reset();  // a battle can be decided while it is paused
-  window_ = openMissionResult(battle_, result);
+  if (!recorded_) record(result);
+  window_ = openMissionResult(battle_, result, *recorded_);
+}
+
+void MissionOverlays::keepResult(battle::Result result) {
+  if (recorded_) return;
+  record(result);
+  battle_.game.saveProgress();
+}
+
+void MissionOverlays::record(battle::Result result) {
+  const auto colony = [this]() -> std::optional<ColonyState> {
+    if (!battle_.ending.countsInCampaign) return {};
+    return colonyState(battle_.game, battle_.game.wonTable(), battle_.ending.place);
+  };
+  const auto before = colony();
+  const Prompts prompts = recordResult(battle_.game, battle_.ending, result);
+  recorded_ = {before, colony(), prompts};
 }
 
 void MissionOverlays::handleThePauseScreen() {

@@ -14,17 +14,20 @@ class MissionOverlays : public battle::Overlays {
   explicit MissionOverlays(battle::Battle& battle) : battle_(battle) {}
 
   void showMissionEndScreen(battle::Result result) override;
+  void keepResult(battle::Result result) override;
   void handleThePauseScreen() override;
   void handleTheTutorialScreen() override;
   void showBWwindow() override;
   void deleteBWwindow() override;
 
  private:
+  void record(battle::Result result);
   void resume();
 
   battle::Battle& battle_;
   std::unique_ptr<MissionWindow> window_;
   std::unique_ptr<WeaponSelector> selector_;
+  std::optional<RecordedResult> recorded_;
 };
 
 inline std::unique_ptr<battle::Overlays> missionOverlays(battle::Battle& battle) {

@@ -10,16 +10,10 @@ using shell::LevelIdentity;
 using progress::kepler;
 using progress::sol;
 
-bool countLoss(shell::Game& game, const LevelIdentity& level) {
-  shell::RunningGlobals& run = game.run;
-  ++run.lostthreetimesinarow;
+bool needsHelp(const shell::Game& game, const LevelIdentity& level) {
   constexpr int hard = 3;
-  if (run.lostthreetimesinarow < 3 || game.difficulty != hard || run.showedlostwindowmessagethreetimes > 3) {
-    return false;
-  }
-  run.lostthreetimesinarow = 0;
-  ++run.showedlostwindowmessagethreetimes;
-  return level.isIn(sol);
+  return game.run.lostthreetimesinarow >= 3 && game.difficulty == hard &&
+         game.run.showedlostwindowmessagethreetimes <= 3 && level.isIn(sol);
 }
 
 // Certain colonies ask for a rating; each group of them once between two splashes.
@@ -81,7 +75,10 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
   const LevelIdentity level = ending.place;
   const bool isWon = result == battle::Result::won, isCampaign = ending.countsInCampaign;
 
-  if (!isWon) prompts.hardHint = countLoss(game, level);
+  if (!isWon) {
+    ++game.run.lostthreetimesinarow;
+    prompts.hardHint = needsHelp(game, level);
+  }
   record.totalGameHighScore += record.actualLevelScore;
   progress::World* world = record.servedWorld(record.position);
   const size_t index = record.position.level - 1;
@@ -92,7 +89,9 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
 
   rememberWin(game, isCampaign);
   const int wins = ++game.run.wonalevelcount;
-  prompts.winHint = ending.hintsAfterWins && (wins == 1 || wins == 3) && level.isIn(sol);
+  const bool takesTips = ending.hintsAfterWins && level.isIn(sol);
+  if (takesTips && (wins == 1 || wins == 3)) ++game.run.tipsDue;
+  prompts.winHint = takesTips && game.run.tipsDue > 0;
   prompts.ratingPopup = asksForRating(game.run, level);
   prompts.ratingReminder = asksForReminder(game.run, level);
   game.run.lostthreetimesinarow = 0;
@@ -105,6 +104,22 @@ Prompts recordResult(shell::Game& game, const battle::Ending& ending, battle::Re
   prompts.nextColony = true;
   prompts.worldFinished = openNextColony(game, level, ending.older.lastLevel);
   return prompts;
+}
+
+int nextTip(const progress::Record& record) {
+  constexpr int tips = 10;
+  return record.tipsSeen % tips + 1;
+}
+
+void countHardHint(shell::Game& game) {
+  game.run.lostthreetimesinarow = 0;
+  ++game.run.showedlostwindowmessagethreetimes;
+}
+
+void countTip(shell::Game& game) {
+  --game.run.tipsDue;
+  game.record.tipsSeen = nextTip(game.record);
+  game.saveProgress();
 }
 
 }  // namespace menu

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/battle.h"
+#include "menu/mission_result.h"
 #include "widgets/label_button.h"
 #include "widgets/message_window.h"
 
@@ -54,8 +55,9 @@ class MissionWindow {
   std::optional<int> nanitesBeforeVideo_;  // while one is being watched
 };
 
-// Scores and saves the result.
-std::unique_ptr<MissionWindow> openMissionResult(battle::Battle& battle, battle::Result result);
+// Saves what has been recorded.
+std::unique_ptr<MissionWindow> openMissionResult(battle::Battle& battle, battle::Result result,
+                                                 const RecordedResult& recorded);
 // These call `resume` when the player wants to go on.
 std::unique_ptr<MissionWindow> openPauseMenu(battle::Battle& battle, engine::Callback resume);
 std::unique_ptr<MissionWindow> openHelpSheet(battle::Battle& battle, engine::Callback resume);

@@ -1,5 +1,6 @@
 #include "menu/scenes.h"
 
+#include "battle/player.h"
 #include "menu/main_menu.h"
 #include "shell/sound.h"
 
@@ -61,6 +62,11 @@ void registerScenes(shell::Game& game) {
   auto& scenes = *game.engine.scenes;
   scenes.add(shell::scene::mainMenu, [&game] { return std::make_unique<MainMenu>(game); });
   scenes.add(shell::scene::hyperdrive, [&game] { return std::make_unique<HyperdriveScene>(game); });
+  // What is decided counts, also when the game ends before the result opens.
+  game.keepers.push_back([&game] {
+    const battle::Battle* battle = battle::currentBattle(game);
+    if (battle && battle->isDecided() && battle->overlays) battle->overlays->keepResult(*battle->result());
+  });
 }
 
 }  // namespace menu

@@ -11,7 +11,7 @@ using shell::PressOptions;
 
 MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
                              const std::string& title, const std::string& text,
-                             std::vector<MessageButton> buttons, double delay)
+                             std::vector<MessageButton> buttons, double delay, engine::Callback whenOpen)
     : game_(game), time_(time), window_(game, parent, time, buttons.size() == 1 ? 196 : 148) {
   const bool isHint = buttons.size() == 1;
   const float halfHeight = window_.band->height() / 2, buttonY = 240 + halfHeight - 26;
@@ -23,9 +23,10 @@ MessageWindow::MessageWindow(shell::Game& game, const Ref<Group>& parent, const 
   for (size_t i = 0; i < buttons.size(); ++i)
     addButton(isHint ? 160 : i == 0 ? 90 : 230, buttonY, buttons[i]);
 
-  auto showContent = [this] {
+  auto showContent = [this, whenOpen = std::move(whenOpen)] {
     time_->to(text_, {{Property::alpha, 1}}, {.ms = 100});
     for (const auto& button : buttons_) time_->to(button, {{Property::alpha, 1}}, {.ms = 100, .delay = 60});
+    if (whenOpen) whenOpen();
   };
   window_.open(showContent, delay);
 }

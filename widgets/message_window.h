@@ -17,10 +17,10 @@ struct MessageButton {
 class MessageWindow {
  public:
   // One or two buttons, from left to right. The window opens after the delay, and keeps touches from what
-  // lies below from then on.
+  // lies below from then on. `whenOpen` runs when it can be read.
   MessageWindow(shell::Game& game, const Ref<Group>& parent, const Ref<Timeline>& time,
                 const std::string& title, const std::string& text, std::vector<MessageButton> buttons,
-                double delay = 0);
+                double delay = 0, engine::Callback whenOpen = {});
 
  private:
   void addButton(float x, float y, const MessageButton& button);

@@ -126,6 +126,43 @@ TEST(Leaving, LosesNothingAtAnyScreen) {
   }
 }
 
+// A win's window opens 1.3 s after it, a loss's 5 s. The game may end before that, or only be away for a
+// moment.
+TEST(Leaving, KeepsWhatIsDecided) {
+  using battle::Result;
+  constexpr int points = 230;
+  for (Result result : {Result::won, Result::failed}) {
+    for (const char* end : {"killed while it is away", "closed", "back after a moment"}) {
+      SCOPED_TRACE(std::string(result == Result::won ? "won, then " : "lost, then ") + end);
+      GameRun run(plainOptions());
+      battle::Battle& battle = run.openBattle({1, 1, 4, 2});
+      battle::Player(battle).start();
+      run.wait(3000);
+      battle.purse.addReward(0, points);
+      result == Result::won ? battle.enemies->enemyCount = 0 : battle.reactorHealth = 1;
+      ASSERT_TRUE(run.waitUntil([&] { return battle.isDecided(); }, 120000));
+      run.wait(500);
+      if (std::string(end) == "closed") {
+        run.restart();
+      } else {
+        run.setSuspended(true);
+        if (std::string(end) == "back after a moment") {
+          run.setSuspended(false);
+          run.wait(7000);  // the result's window records nothing again
+        }
+        run.restart(true);
+      }
+      const bool isWon = result == Result::won;
+      progress::Record& record = run.game().record;
+      EXPECT_EQ(record.totalGameHighScore, points);
+      EXPECT_EQ(record.world({1, 1, 4})->levelhighscore[1], points);
+      EXPECT_EQ(record.world({1, 1, 4})->mastered[1], isWon);
+      EXPECT_EQ(run.game().wonTable().at({1, 1, 4, 2})[1], isWon);
+      EXPECT_EQ(record.position, (shell::LevelIdentity{1, 1, 4, isWon ? 3 : 2}));
+    }
+  }
+}
+
 int countNodes(const engine::Ref<engine::Node>& node) {
   int count = 1;
   if (auto group = node.as<engine::Group>()) {

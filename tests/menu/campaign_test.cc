@@ -80,10 +80,13 @@ TEST_F(CampaignTest, OtherModesChangeOnlyTheTotal) {
 }
 
 TEST_F(CampaignTest, PromptsComeRarely) {
-  // The first and the third win, in Sol.
+  // The first and the third win, in Sol. Who leaves before the hint opens gets it after the next one.
   EXPECT_FALSE(end(Result::won, {1, 2, 2, 1}).winHint);
   EXPECT_FALSE(end(Result::won, {1, 1, 3, 1}).winHint);
   EXPECT_TRUE(end(Result::won, {1, 1, 3, 2}).winHint);
+  EXPECT_FALSE(end(Result::won, {1, 2, 2, 1}).winHint);
+  EXPECT_TRUE(end(Result::won, {1, 1, 3, 4}).winHint);
+  countTip(*shell);
   EXPECT_FALSE(end(Result::won, {1, 1, 3, 4}).winHint);
 
   // Worlds 3 and 7 share their question.
@@ -93,15 +96,19 @@ TEST_F(CampaignTest, PromptsComeRarely) {
   EXPECT_TRUE(end(Result::won, {1, 2, 1, 3}).ratingReminder);
   EXPECT_FALSE(end(Result::won, {1, 2, 1, 4}).ratingReminder);
 
-  // Three losses in a row, on hard only; Kepler uses up one of the four hints without showing it.
+  // Three losses in a row, on hard and in Sol only. It comes four times, and until it has opened.
   auto lose = [this](const LevelIdentity& level) { return end(Result::failed, level).hardHint; };
   for (int i = 0; i < 4; ++i) EXPECT_FALSE(lose({1, 1, 3, 1}));
   shell->difficulty = 3;
   EXPECT_TRUE(lose({1, 1, 3, 1}));
-  EXPECT_FALSE(lose({1, 2, 1, 1}) || lose({1, 2, 1, 1}) || lose({1, 2, 1, 1}));
+  EXPECT_FALSE(lose({1, 2, 1, 1}));
   int hints = 0;
-  for (int i = 0; i < 30; ++i) hints += lose({1, 1, 3, 1});
-  EXPECT_EQ(hints, 2);
+  for (int i = 0; i < 30; ++i) {
+    if (!lose({1, 1, 3, 1})) continue;
+    ++hints;
+    countHardHint(*shell);
+  }
+  EXPECT_EQ(hints, 4);
 }
 
 TEST_F(CampaignTest, KeplerOpensWithTheLastColonyAnd27Others) {
