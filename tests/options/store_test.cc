@@ -147,6 +147,8 @@ TEST_F(StoreTest, NobodyLeavesWhileAPackIsPaid) {
   wait(50);
   ASSERT_TRUE(game->dialogs->openAlert());
   EXPECT_FALSE(shell->lock.isOpen());
+  shop.leave();  // as the back key does
+  EXPECT_TRUE(shop.isOpen());
   game->dialogs->choose(2);
   wait(50);
   EXPECT_FALSE(shop.isOpen());
