@@ -3,7 +3,9 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <deque>
+#include <memory>
 #include <set>
 #include <vector>
 
@@ -17,33 +19,45 @@ constexpr Color pressedColor = rgb(88, 86, 214), titleColor = rgb(255, 255, 255)
                 textColor = rgb(200, 200, 204);
 constexpr Color fieldColor = rgb(226, 226, 230), selectionColor = rgb(124, 112, 255);
 
-// Text that can be edited: UTF-8 with a caret between two characters.
+// Text that can be edited: UTF-8 with a caret between two characters. What lies between the caret and the
+// anchor is selected.
 class EditedLine {
  public:
   std::string text;
-  size_t caret = 0;  // a byte, always the first of a character
-  bool allSelected = false;
+  size_t caret = 0, anchor = 0;  // bytes, always the first of a character
+
+  bool hasSelection() const { return caret != anchor; }
+  size_t selectionStart() const { return std::min(caret, anchor); }
+  size_t selectionEnd() const { return std::max(caret, anchor); }
+  std::string selection() const { return text.substr(selectionStart(), selectionEnd() - selectionStart()); }
+  void selectAll() { caret = 0, anchor = text.size(); }  // the caret decides what is seen: the beginning
+
+  void moveTo(size_t place, bool selects) {
+    caret = place;
+    if (!selects) anchor = place;
+  }
 
   void set(const std::string& newText) {
     text.clear();
-    caret = 0, allSelected = false;
+    caret = anchor = 0;
     insert(newText);
   }
 
   void insert(const std::string& typed) {
-    if (allSelected) erase(0, text.size());
     std::string line;  // pasted text may hold line ends
     std::copy_if(typed.begin(), typed.end(), std::back_inserter(line),
                  [](unsigned char byte) { return byte >= ' ' && byte != 127; });
+    if (line.empty()) return;
+    eraseSelection();
     text.insert(caret, line);
-    caret += line.size();
+    moveTo(caret + line.size(), false);
   }
 
-  size_t before(size_t place) const {
-    while (place > 0 && isInside(--place)) {
-    }
+  size_t startOf(size_t place) const {
+    while (place > 0 && isInside(place)) --place;
     return place;
   }
+  size_t before(size_t place) const { return place > 0 ? startOf(place - 1) : 0; }
   size_t after(size_t place) const {
     while (place < text.size() && isInside(++place)) {
     }
@@ -51,31 +65,27 @@ class EditedLine {
   }
 
   // True when the text has changed.
-  bool key(const std::string& name) {
-    const std::string old = text;
+  bool key(const std::string& name, bool selects) {
     if (name == "backspace" || name == "delete") {
-      if (allSelected) {
-        erase(0, text.size());
-      } else if (name == "backspace") {
-        erase(before(caret), caret);
-      } else {
-        erase(caret, after(caret));
-      }
-      return text != old;
+      if (!hasSelection()) caret = name == "backspace" ? before(caret) : after(caret);
+      return eraseSelection();
     }
-    if (name == "left") caret = allSelected ? 0 : before(caret);
-    if (name == "right") caret = allSelected ? text.size() : after(caret);
-    if (name == "home") caret = 0;
-    if (name == "end") caret = text.size();
-    if (name == "left" || name == "right" || name == "home" || name == "end") allSelected = false;
+    const bool leavesSelection = hasSelection() && !selects;
+    if (name == "left") moveTo(leavesSelection ? selectionStart() : before(caret), selects);
+    if (name == "right") moveTo(leavesSelection ? selectionEnd() : after(caret), selects);
+    if (name == "home") moveTo(0, selects);
+    if (name == "end") moveTo(text.size(), selects);
     return false;
   }
 
  private:
   bool isInside(size_t place) const { return place < text.size() && (text[place] & 0xc0) == 0x80; }
-  void erase(size_t from, size_t to) {
-    text.erase(from, to - from);
-    caret = from, allSelected = false;
+  bool eraseSelection() {
+    if (!hasSelection()) return false;
+    const size_t start = selectionStart();
+    text.erase(start, selectionEnd() - start);
+    moveTo(start, false);
+    return true;
   }
 };
 
@@ -83,8 +93,14 @@ class DrawnDialogs;
 
 class DrawnField : public TextField {
  public:
-  DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const TextFieldOptions& options);
-  ~DrawnField() override { root_->remove(); }
+  using Fields = std::vector<DrawnField*>;
+  // `fields`: all that exist, in the order in which Tab visits them.
+  DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const TextFieldOptions& options,
+             const std::shared_ptr<Fields>& fields);
+  ~DrawnField() override {
+    std::erase(*fields_, this);
+    root_->remove();
+  }
 
   std::string text() const override { return line_.text; }
   void setText(const std::string& text) override {
@@ -96,7 +112,7 @@ class DrawnField : public TextField {
   bool isAlive() const override { return root_->isAlive(); }
 
   void beginEditing();
-  void key(const std::string& name);
+  void key(const KeyEvent& event);
   void type(const std::string& text);
   void blink(double time) {
     caret_->visible = editing_ && static_cast<long>((time - lastChange_) / 500) % 2 == 0;
@@ -106,17 +122,22 @@ class DrawnField : public TextField {
  private:
   static constexpr float margin = 6;
 
+  void touch(const TouchEvent& touch);
+  void goToNext(bool isBackwards);
   void report(TextFieldPhase phase);
   void changed();
-  void placeCaretAt(float x);
   void layOut();
+  size_t placeAt(float x) const;
   float widthOf(size_t from, size_t to) const;
+  size_t firstFitting(size_t end) const;
+  size_t lastFitting(size_t first) const;
 
   DrawnDialogs& dialogs_;
   const TextFieldOptions options_;
+  const std::shared_ptr<Fields> fields_;
   EditedLine line_;
   size_t firstShown_ = 0;  // a long text moves so that its caret can be seen
-  bool editing_ = false;
+  bool editing_ = false, isDragged_ = false;
   double lastChange_ = 0;
   Ref<Group> root_;
   Ref<Shape> box_, selection_, caret_;
@@ -194,9 +215,9 @@ class DrawnDialogs : public NativeDialogs {
     if (!event.down) return taken_.erase(event.name) > 0 || isCovered();
     if (isCovered()) {
       auto onKey = covers_.back().onKey;
-      onKey(event.name);
+      if (!event.details.isRepeat) onKey(event.name);  // a held key may be meant for what was there before
     } else if (editing) {
-      Ref<DrawnField>(editing)->key(event.name);
+      Ref<DrawnField>(editing)->key(event);
     } else {
       return false;
     }
@@ -215,7 +236,7 @@ class DrawnDialogs : public NativeDialogs {
   }
 
   Ref<TextField> textField(const TextFieldOptions& options) override {
-    return make<DrawnField>(*this, fieldLayer_, options);
+    return make<DrawnField>(*this, fieldLayer_, options, fields_);
   }
 
   Stage& stage;
@@ -240,6 +261,7 @@ class DrawnDialogs : public NativeDialogs {
   void mark(int button);
 
   Ref<Group> layer_, fieldLayer_;
+  const std::shared_ptr<DrawnField::Fields> fields_ = std::make_shared<DrawnField::Fields>();
   Ref<FrameListener> frames_;
   std::vector<Cover> covers_;
   std::set<std::string> taken_;
@@ -365,8 +387,10 @@ void DrawnDialogs::mark(int button) {
 
 // The text field.
 
-DrawnField::DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const TextFieldOptions& options)
-    : dialogs_(dialogs), options_(options), root_(layer->group()) {
+DrawnField::DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const TextFieldOptions& options,
+                       const std::shared_ptr<Fields>& fields)
+    : dialogs_(dialogs), options_(options), fields_(fields), root_(layer->group()) {
+  fields_->push_back(this);
   root_->moveTo(options.x, options.y);
   box_ = root_->roundedRectangle(options.width, options.height, 3, fieldColor);
   box_->name = "textfield";
@@ -375,15 +399,14 @@ DrawnField::DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const Tex
     box_->hitTestable = true;
   }
   box_->onTouch = [this](const TouchEvent& touch) {
-    if (touch.phase == TouchPhase::began) {
-      beginEditing();
-      placeCaretAt(touch.x);
-    }
+    this->touch(touch);
     return true;
   };
   box_->onTap = [this](const TapEvent& tap) {
-    line_.allSelected = tap.count == 2 && !line_.text.empty();
-    layOut();
+    if (tap.count == 2) {
+      line_.selectAll();
+      changed();
+    }
     return true;
   };
   const TextOptions style{.size = options.fontSize, .color = options.color, .align = Align::left};
@@ -399,6 +422,24 @@ DrawnField::DrawnField(DrawnDialogs& dialogs, const Ref<Group>& layer, const Tex
     node->x = margin - options.width / 2;
   }
   setText(options.text);
+}
+
+void DrawnField::touch(const TouchEvent& touch) {
+  constexpr float tremor = 4;  // a finger that hardly moves selects nothing
+  if (touch.phase == TouchPhase::began) {
+    dialogs_.stage.setFocus(touch.target, touch.id);
+    isDragged_ = false;
+    line_.moveTo(std::clamp(placeAt(touch.x), firstShown_, lastFitting(firstShown_)), false);
+    beginEditing();
+    changed();
+  } else if (touch.isRelease()) {
+    dialogs_.stage.setFocus({}, touch.id);
+  } else if (editing_) {
+    isDragged_ |= std::abs(touch.x - touch.xStart) > tremor;
+    if (!isDragged_) return;
+    line_.moveTo(placeAt(touch.x), true);
+    changed();
+  }
 }
 
 void DrawnField::beginEditing() {
@@ -417,7 +458,7 @@ void DrawnField::endEditing() {
   editing_ = false;
   dialogs_.editing = nullptr;
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
-  line_.allSelected = false;
+  line_.anchor = line_.caret;
   layOut();
   report(TextFieldPhase::ended);
 }
@@ -429,26 +470,41 @@ void DrawnField::remove() {
   root_->remove();
 }
 
-void DrawnField::key(const std::string& name) {
-  const bool command = SDL_GetModState() & (KMOD_CTRL | KMOD_GUI);
-  if (name == "return" || name == "keypad enter") {
-    report(TextFieldPhase::submitted);
-    endEditing();
-  } else if (name == "back") {
+void DrawnField::key(const KeyEvent& event) {
+  const std::string& name = event.name;
+  const auto [shift, command, isRepeat] = event.details;
+  const bool isEntered = name == "return" || name == "keypad enter";
+  if (isEntered || name == "back" || name == "tab") {
+    if (isRepeat) return;  // one press leaves one field
+    if (name == "tab") return goToNext(shift);
+    if (isEntered) report(TextFieldPhase::submitted);
     endEditing();
   } else if (command && name == "a") {
-    line_.allSelected = !line_.text.empty();
-    layOut();
-  } else if (command && name == "c") {
-    SDL_SetClipboardText(line_.text.c_str());
+    line_.selectAll();
+    changed();
+  } else if (command && (name == "c" || name == "x")) {
+    if (!line_.hasSelection() || SDL_SetClipboardText(line_.selection().c_str()) != 0) return;
+    if (name == "x") key({"delete", true});
   } else if (command && name == "v") {
     char* pasted = SDL_GetClipboardText();
     type(pasted ? pasted : "");
     SDL_free(pasted);
   } else {
-    if (line_.key(name)) report(TextFieldPhase::editing);
+    if (line_.key(name, shift)) report(TextFieldPhase::editing);
     changed();
   }
+}
+
+// As in every form: round and round, and what stands in the next field is selected.
+void DrawnField::goToNext(bool isBackwards) {
+  Fields fields = *fields_;
+  if (isBackwards) std::reverse(fields.begin(), fields.end());
+  std::rotate(fields.begin(), std::find(fields.begin(), fields.end(), this), fields.end());
+  const auto next = std::find_if(fields.begin() + 1, fields.end(),
+                                 [](const DrawnField* field) { return field->root_->isShown(); });
+  if (next == fields.end()) return;
+  (*next)->line_.selectAll();
+  (*next)->beginEditing();
 }
 
 void DrawnField::type(const std::string& text) {
@@ -474,26 +530,40 @@ float DrawnField::widthOf(size_t from, size_t to) const {
   return ruler_->width();
 }
 
-void DrawnField::placeCaretAt(float x) {
+// The first character with which all up to `end` fits, and the end of what fits from `first` on. Only what
+// can be seen is measured: somebody may paste a whole level.
+size_t DrawnField::firstFitting(size_t end) const {
+  size_t first = end;
+  while (first > 0 && widthOf(line_.before(first), end) <= options_.width - 2 * margin)
+    first = line_.before(first);
+  return first;
+}
+
+size_t DrawnField::lastFitting(size_t first) const {
+  size_t last = first;
+  while (last < line_.text.size() && widthOf(first, line_.after(last)) <= options_.width - 2 * margin)
+    last = line_.after(last);
+  return last;
+}
+
+// Also beside the field, where the text goes on unseen.
+size_t DrawnField::placeAt(float x) const {
   const float wanted = root_->fromStage({x, 0}).x - shown_->x;
   size_t place = firstShown_;
+  while (place > 0 && widthOf(place, firstShown_) < -wanted) place = line_.before(place);
   while (place < line_.text.size() && widthOf(firstShown_, line_.after(place)) <= wanted + 2)
     place = line_.after(place);
-  line_.caret = place;
-  line_.allSelected = false;
-  changed();
+  return place;
 }
 
 void DrawnField::layOut() {
-  const float room = options_.width - 2 * margin;
-  // Only what can be seen is measured: somebody may paste a whole level.
-  size_t farthest = editing_ ? line_.caret : 0;
-  while (farthest > 0 && widthOf(line_.before(farthest), line_.caret) <= room)
-    farthest = line_.before(farthest);
-  firstShown_ = std::clamp(firstShown_, farthest, editing_ ? line_.caret : 0);
-  size_t last = firstShown_;
-  while (last < line_.text.size() && widthOf(firstShown_, line_.after(last)) <= room)
-    last = line_.after(last);
+  if (editing_) {
+    firstShown_ = std::min(line_.startOf(firstShown_), firstFitting(line_.text.size()));
+    firstShown_ = std::clamp(firstShown_, firstFitting(line_.caret), line_.caret);
+  } else {
+    firstShown_ = 0;
+  }
+  const size_t last = lastFitting(firstShown_);
 
   const bool showsPlaceholder = line_.text.empty() && !editing_;
   shown_->setText(showsPlaceholder ? options_.placeholder
@@ -501,8 +571,13 @@ void DrawnField::layOut() {
   shown_->alpha = showsPlaceholder ? 0.5f : 1;
   if (editing_) caret_->x = shown_->x + widthOf(firstShown_, line_.caret);
   caret_->visible = editing_;
-  selection_->visible = line_.allSelected;
-  selection_->setSize(widthOf(firstShown_, last), selection_->height());
+  selection_->visible = line_.hasSelection();
+  if (selection_->visible) {
+    const float left = widthOf(firstShown_, line_.selectionStart());
+    selection_->x = shown_->x + left;
+    selection_->setSize(widthOf(firstShown_, std::min(line_.selectionEnd(), last)) - left,
+                        selection_->height());
+  }
 }
 
 }  // namespace

@@ -25,9 +25,14 @@ namespace {
 
 constexpr int mouse = 1;  // the mouse is finger 1
 
-std::string nameOf(SDL_Keycode key) {
-  if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return "back";
-  std::string name = SDL_GetKeyName(key);
+// A key is named by what stands on it. Where that is a letter of Greek, Russian and the like, its place on
+// the keyboard tells the Latin one, so that shortcuts work there too.
+std::string nameOf(const SDL_Keysym& key) {
+  if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return "back";
+  constexpr SDL_Keycode firstGreek = 0x370;  // all scripts but the Latin one follow
+  const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  std::string name =
+      isLetter && key.sym >= firstGreek ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
   std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
   return name;
 }
@@ -130,9 +135,9 @@ class EngineImpl final : public Engine {
     touches_->touch(phase, {x, y}, id);
   }
 
-  void key(const std::string& name, bool down) override {
+  void key(const std::string& name, bool down, const KeyDetails& details) override {
     if (!isRunning_) return;
-    const KeyEvent event{name, down};
+    const KeyEvent event{name, down, details};
     dispatch([&] {
       if (!dialogs_->key(event) && onKey) onKey(event);
     });
@@ -196,6 +201,7 @@ class EngineImpl final : public Engine {
   }
 
   void handle(const SDL_Event& event);
+  void handleKey(const SDL_KeyboardEvent& event);
   void handleFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger);
   void handleWindow(const SDL_WindowEvent& event);
   void setSuspended(bool suspended);
@@ -207,6 +213,7 @@ class EngineImpl final : public Engine {
   std::unique_ptr<Touches> touches_;
   bool hasStarted_ = false, isRunning_ = true, isInFrame_ = false, isSuspended_ = false;
   std::optional<SDL_FingerID> finger_;  // the game knows one finger at a time
+  bool isShortcut_ = false;             // the last key, with a character on it
 };
 
 // Logic frames follow the clock on the wall; when more than five are due, time slips.
@@ -260,12 +267,24 @@ void EngineImpl::handle(const SDL_Event& event) {
       return handleFinger(TouchPhase::ended, event.tfinger);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      return key(nameOf(event.key.keysym.sym), event.type == SDL_KEYDOWN);
+      return handleKey(event.key);
     case SDL_TEXTINPUT:
-      return type(event.text.text);
+      if (!isShortcut_) type(event.text.text);  // Ctrl+V on a Russian keyboard also brings its letter
+      return;
     case SDL_WINDOWEVENT:
       return handleWindow(event.window);
   }
+}
+
+// The event knows what was held with the key; by now it may have been released.
+void EngineImpl::handleKey(const SDL_KeyboardEvent& event) {
+  const auto isHeld = [&](int keys) { return (event.keysym.mod & keys) != 0; };
+  const bool isDown = event.type == SDL_KEYDOWN;
+  // AltGr types letters, and some systems report it as Ctrl and Alt.
+  const bool command = isHeld(KMOD_CTRL | KMOD_GUI) && !isHeld(KMOD_ALT | KMOD_MODE);
+  isShortcut_ = isDown && command && !(event.keysym.sym & SDLK_SCANCODE_MASK);
+  key(nameOf(event.keysym), isDown,
+      {.shift = isHeld(KMOD_SHIFT), .command = command, .isRepeat = event.repeat != 0});
 }
 
 void EngineImpl::handleFinger(TouchPhase phase, const SDL_TouchFingerEvent& finger) {

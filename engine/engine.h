@@ -35,9 +35,15 @@ struct Options {
 
 enum class SystemEvent { start, exit, suspend, resume };
 
+struct KeyDetails {
+  bool shift = false, command = false;  // held with it; Ctrl is the command key, and Cmd on a Mac
+  bool isRepeat = false;                // the key is still down; the system repeats it
+};
+
 struct KeyEvent {
   std::string name;  // "back" for Escape and the back key
   bool down = false;
+  KeyDetails details;
 };
 
 class Engine {
@@ -57,7 +63,7 @@ class Engine {
 
   // Input as from a player, in content units.
   virtual void touch(TouchPhase phase, float x, float y, int id = 1) = 0;
-  virtual void key(const std::string& name, bool down) = 0;
+  virtual void key(const std::string& name, bool down, const KeyDetails& details = {}) = 0;
   virtual void type(const std::string& text) = 0;
   virtual void system(SystemEvent event) = 0;
 

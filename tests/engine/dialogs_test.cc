@@ -1,9 +1,12 @@
 #include "engine/dialogs.h"
 
 #include <chrono>
+#include <functional>
 #include <set>
+#include <sstream>
 #include <vector>
 
+#include "engine/stage_impl.h"
 #include "tests/engine/services_fixture.h"
 
 using engine::Alert;
@@ -177,6 +180,154 @@ TEST_F(DialogsTest, aTextFieldIsEditedByMouseAndKeyboard) {
   EXPECT_FALSE(field);
   press("back");
   EXPECT_EQ(keys.size(), 2u) << "the keys are the game's again";
+}
+
+class TextFieldTest : public DialogsTest {
+ protected:
+  Ref<TextField> add(float y) {
+    return game->dialogs->textField({.x = 160, .y = y, .width = 200, .height = 24});
+  }
+  // What the player sees of the text.
+  std::string seen() {
+    std::string text;
+    std::function<void(const engine::Group&)> collect = [&](const engine::Group& group) {
+      for (const auto& child : group.children()) {
+        if (auto inner = child.as<engine::Group>()) collect(*inner);
+        if (auto line = child.as<engine::Text>(); line && line->isShown()) text += line->text();
+      }
+    };
+    collect(*static_cast<engine::StageImpl&>(*game->stage).native);
+    return text;
+  }
+  void press(const std::string& key, int times = 1) {
+    while (times-- > 0) DialogsTest::press(key);
+  }
+};
+
+TEST_F(TextFieldTest, showsAsMuchOfItsTextAsFitsAndAlwaysTheCaret) {
+  auto field = add(100);
+  const auto typesInSight = [&](const std::string& letter) {
+    const std::string before = field->text();
+    game->type(letter);
+    EXPECT_NE(seen().find(letter), std::string::npos) << seen();
+    press("backspace");
+    EXPECT_EQ(field->text(), before) << "whole letters";
+  };
+  for (const std::string letter : {"w", "ж", "語"}) {
+    std::string address;
+    for (int i = 0; i < 80; ++i) address += letter;
+    field->setText(address);
+    wait(1000);
+    const std::string beginning = seen();
+    EXPECT_EQ(address.find(beginning), 0u);
+    EXPECT_EQ(beginning.size() % letter.size(), 0u);
+
+    tap(200, 100);
+    EXPECT_EQ(seen(), beginning) << "a tap changes only the caret";
+    typesInSight("|");
+    for (const char* key : {"home", "end", "left"}) {
+      press(key);
+      typesInSight("|");
+    }
+    press("end");
+    press("backspace", 75);
+    EXPECT_EQ(seen(), field->text()) << "all that is left";
+    typesInSight("|");
+
+    field->setText(address);
+    press("end");
+    tap(160, 100), tap(160, 100);
+    game->type("ш");
+    EXPECT_EQ(seen(), "ш") << "instead of all";
+    tap(160, 300);
+  }
+}
+
+TEST_F(TextFieldTest, selectsByShiftAndByADrag) {
+  auto field = add(100);
+  const engine::KeyDetails shift{.shift = true};
+  const auto selects = [&](const std::string& keys, const std::string& typedOver) {
+    std::istringstream names(keys);
+    for (std::string name; names >> name;) {
+      const bool withShift = name[0] == '+';
+      game->key(name.substr(withShift), true, withShift ? shift : engine::KeyDetails{});
+    }
+    game->type("X");
+    EXPECT_EQ(field->text(), typedOver) << keys;
+    field->setText("aжcd");
+  };
+  tap(160, 100);
+  field->setText("aжcd");
+  selects("home +right +right", "Xcd");
+  selects("home +end", "X");
+  selects("left +home", "Xd");
+  selects("+left +left +right", "aжcX");
+  selects("left +left left", "aжXcd");
+  selects("left +left right", "aжcXd");
+  selects("left +left delete", "aжXd");
+
+  wait(1000);
+  game->touch(TouchPhase::began, 65, 100);
+  game->touch(TouchPhase::moved, 67, 100);
+  game->touch(TouchPhase::ended, 67, 100);
+  selects("", "Xaжcd");
+  wait(1000);
+  game->touch(TouchPhase::began, 65, 100);
+  game->touch(TouchPhase::moved, 250, 140);
+  game->touch(TouchPhase::ended, 250, 140);
+  selects("", "X");
+}
+
+TEST_F(TextFieldTest, isLeftByTabForTheNextOne) {
+  auto first = add(100), hidden = add(150), last = add(200);
+  std::vector<TextFieldPhase> phases;
+  first->onInput = [&](TextFieldPhase phase) { phases.push_back(phase); };
+  last->setText("old");
+  hidden->remove();
+  tap(160, 100);
+  game->type("1");
+  press("tab");
+  game->type("2");
+  EXPECT_EQ(last->text(), "2") << "in place of what stood there";
+  EXPECT_EQ(phases.back(), TextFieldPhase::ended);
+  press("tab");
+  game->key("end", true);
+  game->type("3");
+  game->key("tab", true, {.shift = true});
+  game->key("tab", true, {.isRepeat = true});
+  game->type("4");
+  EXPECT_EQ(first->text(), "13");
+  EXPECT_EQ(last->text(), "4");
+  last->remove();
+  tap(160, 100);
+  press("tab");
+  game->type("5");
+  EXPECT_NE(first->text().find("5"), std::string::npos) << "there is no other";
+}
+
+TEST_F(TextFieldTest, aHeldKeyWritesAndAnswersNothing) {
+  const engine::KeyDetails held{.isRepeat = true};
+  auto field = add(100);
+  tap(160, 100);
+  field->setText("abcd");
+  game->key("backspace", true);
+  game->key("backspace", true, held), game->key("backspace", true, held);
+  EXPECT_EQ(field->text(), "a");
+
+  game->key("return", true);
+  ask("a", {"LEAVE", "Stay"});
+  ask("b", {"OK"});
+  for (const char* key : {"return", "space", "back"}) {
+    for (int i = 0; i < 5; ++i) game->key(key, true, held);
+  }
+  game->key("return", false);
+  ASSERT_TRUE(game->dialogs->openAlert());
+  EXPECT_EQ(game->dialogs->openAlert()->title, "a");
+  game->key("back", true);
+  game->key("back", true, held);
+  ASSERT_TRUE(game->dialogs->openAlert()) << "one press closes one";
+  press("return");
+  EXPECT_EQ(answers, std::vector<std::string>{"b1"});
 }
 
 // A level in place of its address, for example.

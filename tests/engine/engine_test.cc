@@ -245,6 +245,55 @@ TEST_F(WindowTest, MouseFingersAndKeysReachTheGameInRealTime) {
   EXPECT_EQ(log(), "suspend, resume, exit");
 }
 
+// What was held with the key may have been released before the game looks at it.
+TEST_F(WindowTest, ShortcutsWorkOnEveryKeyboard) {
+  options.display = Options::Display::offscreen;
+  start();
+  const auto field = game->dialogs->textField({.x = 160, .y = 100});
+  tap(160, 100);
+
+  struct Case {
+    const char* keyboard;
+    SDL_Keycode letter;
+    SDL_Scancode place;
+    int held;
+    const char* typed;  // comes with it
+    std::string text;
+  };
+  const std::vector<Case> cases = {
+      {"English", 'v', SDL_SCANCODE_V, KMOD_LCTRL, "", "new"},
+      {"Russian", 0x43c, SDL_SCANCODE_V, KMOD_LCTRL, "м", "new"},
+      {"Dvorak", 'v', SDL_SCANCODE_PERIOD, KMOD_LCTRL, "", "new"},
+      {"Dvorak", 'k', SDL_SCANCODE_V, KMOD_LCTRL, "", "old"},
+      {"Turkish", 0xf6, SDL_SCANCODE_X, KMOD_LCTRL, "ö", "old"},
+      {"Greek", 0x3c7, SDL_SCANCODE_X, KMOD_RCTRL, "χ", ""},
+      {"Polish", 'x', SDL_SCANCODE_X, KMOD_LCTRL | KMOD_RALT, "ź", "ź"},
+      {"English", 'x', SDL_SCANCODE_X, KMOD_LSHIFT, "X", "X"},
+  };
+  size_t next = 0;
+  game->time->every(30, [&] {
+    if (next > 0) {
+      EXPECT_EQ(field->text(), cases[next - 1].text) << cases[next - 1].keyboard << " " << next;
+    }
+    if (next == cases.size()) return game->quit();
+    const Case& one = cases[next++];
+    SDL_SetClipboardText("new");
+    field->setText("old");
+    game->key("a", true, {.command = true});
+    SDL_Event event = key(one.letter);
+    event.key.keysym.scancode = one.place;
+    event.key.keysym.mod = Uint16(one.held);
+    SDL_PushEvent(&event);
+    if (!*one.typed) return;
+    event = {};
+    event.type = SDL_TEXTINPUT;
+    SDL_strlcpy(event.text.text, one.typed, sizeof event.text.text);
+    SDL_PushEvent(&event);
+  });
+  game->run();
+  EXPECT_EQ(next, cases.size());
+}
+
 TEST_F(WindowTest, RealTimePassesAtItsOwnSpeedAndSlipsAfterADelay) {
   using WallClock = std::chrono::steady_clock;
   const auto begin = WallClock::now();
