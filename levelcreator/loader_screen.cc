@@ -62,7 +62,7 @@ void LoaderScreen::arrived(Source& source) {
   loaded_ = readLevelText(text.value_or(""));
   if (!loaded_) return;
   source.isValid = true;
-  take([] {});
+  if (!isAwaited() || draftOf(game).isKept()) take([] {});  // else the start asks
 }
 
 // The level takes the place of the one in memory, from where it is played, changed or kept. Who does not want

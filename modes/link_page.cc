@@ -86,7 +86,12 @@ void LinkPage::addStartButton(float y, const Words& words) {
   auto button = widgets::addLabelButton(sheet, 0, y, game.text(words.play), palette::accent[8], style);
   start_ = button.all;
   plate_ = button.plate;
-  makeButton(start_, "start", [this] { start(); });
+  makeButton(start_, "start", [this] { start(); },
+             {.closeLock = shell::PressOptions::CloseLock::atAction,
+              .actsOnlyWhileOpen = true,
+              .click = shell::PressOptions::Click::onPress,
+              .pressed = [this] { isStartPressed_ = true; },
+              .lifted = [this] { isStartPressed_ = false; }});
 
   error_ = sheet->group();
   error_->moveTo(0, y);
@@ -108,6 +113,7 @@ void LinkPage::opened() {
 
 void LinkPage::closing() {
   showing_.reset();
+  isAwaited_ = false;
   for (Source& source : sources) {
     if (source.field) source.field->remove();
     source.field = nullptr;
@@ -121,13 +127,15 @@ void LinkPage::onInput(Source& source, engine::TextFieldPhase phase) {
   const bool isEntered = phase == Phase::submitted || (phase == Phase::ended && !source.wasSubmitted);
   source.wasSubmitted = phase == Phase::submitted;
   typing(phase == Phase::began || phase == Phase::editing);
+  if (phase == Phase::began) isAwaited_ = false;  // what arrives now may no longer be wanted
   if (isEntered && !source.field->text().empty()) download(source);
 }
 
-// Clears what an earlier address has brought. The same one is fetched again: its file may be a better one
-// now.
+// Clears what an earlier address has brought or would still bring. The same one is fetched again: its file
+// may be a better one now.
 void LinkPage::download(Source& source) {
   const std::string address = source.field->text();
+  if (source.download) source.download->cancel();
   if (blacklist_.isUrlBlacklisted(address)) {
     logRefusal(source.file, "its address is refused, or the list of refused ones is not there");
     refused(source);
@@ -137,7 +145,7 @@ void LinkPage::download(Source& source) {
   source.isValid = false;
   // A file that arrives after this showing is still stored, and tells nobody.
   std::weak_ptr<bool> showing = showing_;
-  game.engine.network->download(
+  source.download = game.engine.network->download(
       {.address = address, .post = true, .folder = Folder::temporary, .file = source.file},
       [this, &source, showing, &files = *game.engine.files, file = source.file,
        check = source.check](const engine::DownloadResult& result) {
@@ -145,6 +153,7 @@ void LinkPage::download(Source& source) {
         const bool isStored = !result.failed && storePlayable(files, file, check);
         if (showing.expired()) return;
         isStored ? arrived(source) : showDownloadError();
+        startWhenLoaded();
       });
 }
 
@@ -154,21 +163,35 @@ void LinkPage::showStartButton(bool shown) {
 }
 
 void LinkPage::showDownloadError() {
+  isAwaited_ = false;
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });
 }
 
+// The same tap ends the typing, and the download that follows begins in the next frame, before this looks at
+// it.
 void LinkPage::start() {
+  reopenLater(100);
+  if (error_->visible) return;  // it came while the button was pressed, and is the answer
+  isAwaited_ = true;
+  time->after(0, [this] { startWhenLoaded(); });
+}
+
+void LinkPage::startWhenLoaded() {
+  const bool isLoading =
+      std::any_of(sources.begin(), sources.end(), [](const Source& source) { return bool(source.download); });
+  if (!isAwaited_ || isLoading) return;
+  isAwaited_ = false;
   for (Source& source : sources) {
     source.isValid =
         source.isValid && playableText(*game.engine.files, Folder::documents, source.file, source.check);
   }
   if (!std::all_of(sources.begin(), sources.end(), [](const Source& source) { return source.isValid; })) {
     showDownloadError();
-    reopenLater(100);
     return;
   }
+  game.beginAction();
   confirm([this] {
     plate_->fill = {0, 1, 1};
     play();

@@ -28,6 +28,7 @@ class LinkPage : public widgets::SideScreen {
     void (*check)(const std::string& text);  // throws when the battle could not use it
     bool isValid = false, wasSubmitted = false;
     Ref<engine::TextField> field;
+    Ref<engine::Download> download;  // while it runs
   };
   struct Words {  // keys of texts
     const char *play, *error, *hint, *reportCaption, *report;
@@ -50,6 +51,9 @@ class LinkPage : public widgets::SideScreen {
   virtual void confirm(engine::Callback start) { start(); }
   virtual void play() = 0;
 
+  // The player has pressed the start button and waits for what is on its way.
+  bool isAwaited() const { return isStartPressed_ || isAwaited_; }
+
   std::vector<Source> sources;
 
  private:
@@ -59,6 +63,7 @@ class LinkPage : public widgets::SideScreen {
   void showDownloadError();
   void showStartButton(bool shown);
   void start();
+  void startWhenLoaded();
   void reportLink();
 
   Blacklist blacklist_;
@@ -66,6 +71,7 @@ class LinkPage : public widgets::SideScreen {
   Ref<engine::Group> start_, error_;
   Ref<engine::Node> plate_;
   Ref<engine::Timer> errorTimer_;
+  bool isStartPressed_ = false, isAwaited_ = false;
 };
 
 }  // namespace modes

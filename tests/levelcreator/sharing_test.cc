@@ -38,12 +38,13 @@ class Sharing : public testing::Test {
     run.open(scenes::download);
     run.wait(300);
   }
-  void type(const std::string& path) {
+  void type(const std::string& path, bool isEntered = true) {
     run.tap(160, 130);
     for (const std::string key : {"end", "backspace"}) {
       for (int i = 0; i < 100; ++i) run.engine().key(key, true);
     }
     run.engine().type(server.address(path));
+    if (!isEntered) return;
     run.engine().key("return", true);
     run.engine().key("return", false);
   }
@@ -134,6 +135,26 @@ TEST_F(Sharing, AnOwnLevelIsReplacedOnlyAfterAQuestion) {
   enter("/level.json");
   EXPECT_FALSE(run.engine().dialogs->openAlert()) << "it is in a slot";
   EXPECT_EQ(level().ringsatstart, 100);
+}
+
+TEST_F(Sharing, AStartWhileTheLevelIsOnItsWayAsksOnce) {
+  const std::string text = writeLevel(levelWith(100)).dump();
+  answer("/quick.json", text);
+  server.answers["/slow.json"] = {.bytes = "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + text,
+                                  .pause = 1500};
+  for (const char* path : {"/quick.json", "/slow.json"}) {
+    run.open("newmainmenu");
+    level() = levelWith(500);
+    openLoader();
+    type(path, false);
+    run.tap(160, 388);
+    ASSERT_TRUE(run.waitUntil([&] { return run.engine().dialogs->openAlert(); }, 3000)) << path;
+    run.engine().dialogs->choose(2);
+    EXPECT_FALSE(run.engine().dialogs->openAlert()) << path;
+    run.wait(1500);
+    EXPECT_EQ(run.engine().scenes->current(), scenes::card) << path;
+    EXPECT_EQ(level().ringsatstart, 100) << path;
+  }
 }
 
 TEST_F(Sharing, ARefusedAddressLeavesTheLevelBefore) {

@@ -23,6 +23,11 @@ class DownloadsTest : public GameTest {
   void answer(const std::string& path, const std::string& text) {
     server.answers[path] = {WebServer::answer("200 OK", text)};
   }
+  // The game does not stand still for so long.
+  void answerSlowly(const std::string& path, const std::string& text, const char* status = "200 OK") {
+    server.answers[path] = {
+        .bytes = std::string("HTTP/1.1 ") + status + "\r\nConnection: close\r\n\r\n" + text, .pause = 2000};
+  }
 
   WebServer server;
 };
@@ -86,13 +91,15 @@ class CreatorScreenTest : public DownloadsTest {
     wait(1500);
   }
   // Types an address into the first field (waves) or the second one (map).
-  void enter(int field, const std::string& path) {
+  void type(int field, const std::string& path) {
     tap(160, field == 1 ? 290 : 341);
-    if (!path.empty()) {
-      game->key("end", true);
-      for (int letter = 0; letter < 60; ++letter) game->key("backspace", true);
-      game->type(server.address(path));
-    }
+    if (path.empty()) return;
+    game->key("end", true);
+    for (int letter = 0; letter < 60; ++letter) game->key("backspace", true);
+    game->type(server.address(path));
+  }
+  void enter(int field, const std::string& path) {
+    type(field, path);
     game->key("return", true);
     game->key("return", false);
     wait(100);
@@ -160,6 +167,87 @@ TEST_F(CreatorScreenTest, PlaysWhatHasBeenDownloaded) {
   enter(2, "/HXMap.json");
   EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
   EXPECT_TRUE(starts()) << "a mistake in one field does not cost the other file";
+}
+
+// "Play Map" right after the typing asks for files that are still on their way.
+class WaitingTest : public CreatorScreenTest {
+ protected:
+  WaitingTest() {
+    game->scenes->add("newmainmenu", [] { return std::make_unique<engine::Scene>(); });
+    answerSlowly("/slow.json", contentOf(web + "HXMap.json"));
+    answerSlowly("/other.json", contentOf(web + "HXMap.json") + "  ");
+    answerSlowly("/slowly_missing", "", "404 Not Found");
+    open();
+  }
+  void tapPlay() { tap(160, 388); }
+  bool playsWithin(double ms) {
+    return waitUntil([&] { return game->scenes->current() == "textscreen"; }, ms);
+  }
+  // The start button makes room for an error.
+  bool showsError() {
+    bool isThere = false;
+    const std::function<void(const engine::Group&)> look = [&](const engine::Group& group) {
+      for (const auto& child : group.children()) {
+        isThere |= child->name == "start" && child->visible;
+        if (auto inner = child.as<engine::Group>()) look(*inner);
+      }
+    };
+    look(*game->scenes->currentScene()->view);
+    return !isThere;
+  }
+};
+
+TEST_F(WaitingTest, PlaysWhatIsStillOnItsWay) {
+  type(1, "/creeps.json");
+  type(2, "/slow.json");
+  tapPlay();
+  tapPlay();
+  EXPECT_FALSE(showsError());
+  EXPECT_TRUE(playsWithin(4000));
+  EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
+}
+
+TEST_F(WaitingTest, PlaysAfterAPressWithinOneFrame) {
+  type(2, "/slow.json");
+  game->touch(engine::TouchPhase::began, 160, 388);
+  game->touch(engine::TouchPhase::ended, 160, 388);
+  EXPECT_TRUE(playsWithin(4000));
+  EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json")) << "not the old one";
+}
+
+TEST_F(WaitingTest, TellsAnErrorOnceAndGoesOn) {
+  for (const char* path : {"/slowly_missing", "/missing"}) {
+    type(2, path);
+    tapPlay();
+    EXPECT_TRUE(waitUntil([&] { return showsError(); }, 3000)) << path;
+    wait(3900);
+    EXPECT_TRUE(showsError()) << path;
+    EXPECT_TRUE(waitUntil([&] { return !showsError(); }, 150)) << path;
+  }
+  type(2, "/HXMap.json");
+  tapPlay();
+  EXPECT_TRUE(playsWithin(3000));
+}
+
+TEST_F(WaitingTest, PlaysNothingThatThePlayerNoLongerWaitsFor) {
+  type(2, "/slow.json");
+  tapPlay();
+  type(2, "");  // to change it
+  EXPECT_FALSE(playsWithin(3000));
+  tapPlay();
+  wait(100);
+  tap(30, 30);  // back
+  EXPECT_FALSE(playsWithin(3000));
+  EXPECT_NE(game->scenes->current(), "creatormodescreen");
+}
+
+TEST_F(WaitingTest, ALaterAddressReplacesAnEarlierOne) {
+  enter(2, "/other.json");
+  type(2, "/HXMap.json");
+  tapPlay();
+  EXPECT_TRUE(playsWithin(1000)) << "without waiting for the other";
+  wait(3000);
+  EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
 }
 
 TEST(Maps, AreNumberedThroughTheCampaign) {
