@@ -131,11 +131,12 @@ void LinkPage::onInput(Source& source, engine::TextFieldPhase phase) {
   if (isEntered && !source.field->text().empty()) download(source);
 }
 
-// Clears what an earlier address has brought or would still bring. The same one is fetched again: its file
-// may be a better one now.
+// Clears what an earlier address has brought or would still bring, also from an earlier visit. The same one
+// is fetched again: its file may be a better one now.
 void LinkPage::download(Source& source) {
   const std::string address = source.field->text();
-  if (source.download) source.download->cancel();
+  auto& last = game.run.levelDownloads[source.file];
+  if (last) last->cancel();
   if (blacklist_.isUrlBlacklisted(address)) {
     logRefusal(source.file, "its address is refused, or the list of refused ones is not there");
     refused(source);
@@ -145,7 +146,7 @@ void LinkPage::download(Source& source) {
   source.isValid = false;
   // A file that arrives after this showing is still stored, and tells nobody.
   std::weak_ptr<bool> showing = showing_;
-  source.download = game.engine.network->download(
+  last = source.download = game.engine.network->download(
       {.address = address, .post = true, .folder = Folder::temporary, .file = source.file},
       [this, &source, showing, &files = *game.engine.files, file = source.file,
        check = source.check](const engine::DownloadResult& result) {

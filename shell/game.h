@@ -87,7 +87,8 @@ struct RunningGlobals {
 
   LevelOrder casual{.mode = Mode::casual};  // chosen last for casual play
   bool theKeplerSystemLevelsareUnlocked = false;
-  std::shared_ptr<levelcreator::Draft> levelDraft;  // on which the level creator works
+  std::shared_ptr<levelcreator::Draft> levelDraft;                      // on which the level creator works
+  std::map<std::string, engine::Ref<engine::Download>> levelDownloads;  // the last one of each file
 
   bool pointarrowallowed = true;                    // the map points at the star systems
   bool systemchanged = false, worldplayed = false;  // the main menu opens on its map

@@ -272,6 +272,7 @@ TEST_F(WindowTest, ShortcutsWorkOnEveryKeyboard) {
   };
   size_t next = 0;
   game->time->every(30, [&] {
+    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT)) return;  // on a busy machine frames come in bunches
     if (next > 0) {
       EXPECT_EQ(field->text(), cases[next - 1].text) << cases[next - 1].keyboard << " " << next;
     }

@@ -248,6 +248,15 @@ TEST_F(WaitingTest, ALaterAddressReplacesAnEarlierOne) {
   EXPECT_TRUE(playsWithin(1000)) << "without waiting for the other";
   wait(3000);
   EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
+
+  open();
+  enter(2, "/other.json");
+  shell->relay("newmainmenu");
+  wait(300);
+  open();  // the other one is still on its way
+  enter(2, "/HXMap.json");
+  wait(3000);
+  EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
 }
 
 TEST(Maps, AreNumberedThroughTheCampaign) {
