@@ -1,5 +1,7 @@
 #include "battle/scene.h"
 
+#include <iostream>
+
 #include "shell/sound.h"
 #include "shell/start.h"
 
@@ -33,6 +35,8 @@ void LevelScene::build() {
     prepare();
   } catch (const std::exception& problem) {
     view->removeChildren();  // controls of a battle that was built half way
+    std::cerr << "The battle cannot be played: " << problem.what() << "\n";
+    if (game.engine.onError) game.engine.onError(problem.what(), "");
     error(problem.what(), "");
   }
 

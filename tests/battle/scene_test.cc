@@ -126,6 +126,7 @@ TEST_F(LevelScenes, AnErrorInTheFightOffersOneWayOut) {
 }
 
 TEST_F(LevelScenes, ABattleThatIsBuiltHalfWayLeavesNoControls) {
+  expectErrors();
   registerWith([](Battle&) -> std::unique_ptr<Overlays> { throw std::runtime_error("none"); });
   open();
   ASSERT_TRUE(engine().dialogs->openAlert());
@@ -134,6 +135,7 @@ TEST_F(LevelScenes, ABattleThatIsBuiltHalfWayLeavesNoControls) {
 }
 
 TEST_F(LevelScenes, ALevelThatCannotBePlayedLeadsBackToTheMenu) {
+  expectErrors();
   engine().files->write(engine::Folder::documents, "HXMap.json", "{}");
   open();
   ASSERT_TRUE(engine().dialogs->openAlert());
