@@ -8,6 +8,7 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -176,6 +177,15 @@ TEST(Resources, WhatIsNamedIsBuilt) {
         EXPECT_TRUE(built.count((*match)[1]))
             << source.name << " lets particles fly by " << (*match)[1] << ", which is not there";
       }
+    }
+  }
+}
+
+TEST(Resources, DataCanBeRead) {
+  for (const fs::path& folder : resources) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+      if (entry.path().extension() != ".json") continue;
+      EXPECT_NO_THROW((void)nlohmann::json::parse(read(entry.path()))) << entry.path();
     }
   }
 }
