@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <random>
@@ -105,6 +106,16 @@ TEST_F(LevelSources, ARetryPlaysTheLevelThatWasDrawn) {
   }
   EXPECT_EQ(find({.mode = Mode::endlessTest}).waves.size(), 999u);
   EXPECT_EQ(find({.mode = Mode::endlessTest}).money, 69);
+}
+
+TEST_F(LevelSources, EveryRandomMapIsPlayed) {
+  const auto read = [this](Folder, const std::string& file) {
+    lastMap = file;
+    return mapOf(layer("Waypoints", twoPoints));
+  };
+  LevelSource(data(), read, [](int, int highest) { return highest; }).find({.mode = Mode::random}, 3);
+  const std::filesystem::directory_iterator maps(folders::source() + "/assets/maps/randommaps");
+  EXPECT_EQ(lastMap, "maps/randommaps/randommap_" + std::to_string(std::distance(maps, {})) + ".json");
 }
 
 TEST_F(LevelSources, DownloadedLevels) {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <numbers>
@@ -31,7 +32,7 @@ struct Stretch {
 };
 
 const std::string folder = folders::source() + "/assets/maps/";
-const int randomMaps = 48;
+const auto randomMaps = std::distance(std::filesystem::directory_iterator(folder + "randommaps"), {});
 const double roadWidth = 12, weaponRadius = 9;  // the circle that must fit when a weapon is dropped
 
 Json readJson(const std::string& file) {
