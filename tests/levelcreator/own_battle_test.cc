@@ -77,7 +77,8 @@ TEST_F(OwnBattle, ATestPlaysOneWaveWithStrongerWeapons) {
   for (float y = 100; y < 380 && !isPlaced; y += 20) isPlaced = player.place(1, {160, y});
   ASSERT_TRUE(isPlaced);
   EXPECT_EQ(player.report().weapons.at(0).level, 6);
-  EXPECT_EQ(player.report().money, 20000 - 20) << "at the price of the first level";
+  const int price = battle.data.weaponInfo.weapon(1).costs;
+  EXPECT_EQ(player.report().money, 20000 - price) << "at the price of the first level";
   run.wait(draft().level.waves[1].waveSpawnTime + 2000.);
   EXPECT_EQ(player.report().wave, 0) << "a single wave waits for the button";
   EXPECT_TRUE(player.callNextWave());

@@ -38,6 +38,7 @@
 //   serve FOLDER                            its files are the game's web server
 //   store FILE /PLACE/IN/IT VALUE           changes a saved file, for the next start
 //   expect errors                           what the game meets from now on is part of the test
+//   price TYPE RINGS [RINGS...]             of a weapon and its first upgrades, whatever the data says
 //   fail store, fail video                  from now on
 //   work                                    all services work again
 //
@@ -131,6 +132,7 @@ class Drive {
         {"open", [this](auto& words) { open(words); }},
         {"play", [this](auto& words) { play(words); }},
         {"serve", [this](auto& words) { serve(rest(words)); }},
+        {"price", [this](auto& words) { price(words); }},
         {"fail", [this](auto& words) { fail(rest(words)); }},
         {"work", [this](auto&) { setFailing(false, false); }},
         {"shot", [this](auto& words) { shot(rest(words)); }},
@@ -323,6 +325,15 @@ class Drive {
       for (int* part : {&level.galaxy, &level.system, &level.world, &level.level}) *part = int(number(words));
     }
     run_.open(scene, level);
+  }
+
+  void price(Words& words) {
+    const int type = static_cast<int>(number(words));
+    // The game itself never changes its data.
+    auto& weapon = const_cast<campaign::WeaponInfo&>(run_.game().levelData().weaponInfo.weapon(type));
+    weapon.costs = static_cast<int>(number(words));
+    for (int level = 2; !(words >> std::ws).eof(); ++level)
+      weapon.levels.at(level - 1).upgradeCosts = static_cast<int>(number(words));
   }
 
   void fail(const std::string& what) {
