@@ -388,8 +388,10 @@ Wave fireworks() {
     constexpr double keys[] = {77, 81, 84, 86, 89};
     for (int spark = 0; spark < 9; ++spark) {
       const double key = keys[(i + spark * 2) % 5] + 12 * (spark % 2);
-      add(chime(0.25, {{0, key}}, 0.05), start + 0.2 + 0.09 * spark + 0.03 * chance.next(),
-          0.1f * level * (1 - spark / 10.f), std::clamp(pan + 0.4f * chance.next(), -1.f, 1.f));
+      const float place = std::clamp(pan + 0.4f * chance.next(), -1.f, 1.f);
+      const double late = 0.03 * chance.next();
+      add(chime(0.25, {{0, key}}, 0.05), start + 0.2 + 0.09 * spark + late, 0.1f * level * (1 - spark / 10.f),
+          place);
     }
   }
   return mixed(loop, aroundLoop(loop, Room(1.6, 0.5f), 2), 0.2f);
