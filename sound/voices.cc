@@ -67,8 +67,10 @@ const std::map<std::string, Phrase> phrases = {
     {"mp3_music/VO/new/happynewyear_2", {"Happy New Year."}},
 };
 
+// In "complete" this voice makes so much of a short first vowel that the rest is lost in a battle.
 constexpr const char* voice = R"((voice_cmu_us_slt_arctic_hts)
 (set! hts_engine_params (append hts_engine_params '(("-r" 1.0))))
+(lex.add.entry '("complete" nil (((k ah m) 0) ((p l iy t) 1))))
 (lex.add.entry '("nanites" n (((n ae) 1) ((n ay t s) 1))))
 (lex.add.entry '("ordvane" n (((ao r d) 1) ((v ey n) 0))))
 (lex.add.entry '("vekterra" n (((v eh k) 0) ((t eh r) 1) ((ax) 0)))))";
