@@ -59,7 +59,9 @@ shell::CardSubject levelCard(const shell::Game& game, const LevelOrder& order) {
   if (isOwnChoice) {
     card.picture = {.file = "creatoreffect.json"};
   } else if (!isCampaign) {
-    card.picture = {"images/ordvane/world_icon.png", 256, 192, card.color};
+    // The white theme's level colour is black, in which no drawing shows.
+    const bool isBlack = card.color == engine::rgb(0, 0, 0);
+    card.picture = {"images/ordvane/world_icon.png", 256, 192, isBlack ? game.theme.GC_hudtext : card.color};
   } else {
     card.picture = {.file = "images/levelinfoimages/" + worldPicture(level) + ".png",
                     .inPortal = level.system == progress::sol && level.world == progress::maxworldsinsystem1};
