@@ -216,7 +216,8 @@ class EngineImpl final : public Engine {
   bool isShortcut_ = false;             // the last key, with a character on it
 };
 
-// Logic frames follow the clock on the wall; when more than five are due, time slips.
+// Logic frames follow the clock on the wall, at most five for a picture. A sixth waits for the next picture,
+// for no two take quite as long; when more are due, time slips.
 void EngineImpl::run() {
   using WallClock = std::chrono::steady_clock;
   constexpr std::chrono::nanoseconds frameTime(1'000'000'000 / 60);
@@ -237,8 +238,8 @@ void EngineImpl::run() {
       std::this_thread::sleep_until(due);
       continue;
     }
-    due = std::max(due, now - (mostFrames - 1) * frameTime);
-    for (; due <= now && isRunning_; due += frameTime) frame();
+    due = std::max(due, now - mostFrames * frameTime);
+    for (int i = 0; i < mostFrames && due <= now && isRunning_; ++i, due += frameTime) frame();
     if (isRunning_) draw();
   }
 }
