@@ -259,7 +259,16 @@ class Rocket final : public Projectile {
     heading_ = heading_ * turnValue_ + wayTo(target.position) * (1 - turnValue_);
   }
 
+  // Turning has shortened the heading, at worst to nothing, and the rocket would creep across the field.
+  void regainSpeed() {
+    constexpr float least = 0.01f, growth = 1.03f;  // each frame
+    const float length = std::hypot(heading_.x, heading_.y);
+    if (length >= 1) return;
+    heading_ = pointAhead({}, myBullet_->rotation - 90, std::min(std::max(length, least) * growth, 1.f));
+  }
+
   void advance() {
+    if (moveOutOfScreen_) regainSpeed();
     position_ = position_ + heading_ * currentSpeed_;
     const float rotation = std::atan2(heading_.y, heading_.x) * 180 / std::numbers::pi_v<float>;
     show(rotation, (age_ - bulletspeed_ * 2.5) / 60);
