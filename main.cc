@@ -10,6 +10,7 @@
 int main(int count, char** arguments) try {
   engine::Options options;
   options.resources = engine::programsResources();
+  options.icon = "Icon-xxxhdpi.png";
   for (int i = 1; i < count; i += 2) {
     const std::string name = arguments[i];
     std::string* option = name == "--documents"  ? &options.documents

@@ -22,6 +22,7 @@ struct Options {
   // window: on the desktop. offscreen: draws, but shows nothing. none: does not draw at all.
   enum class Display { window, offscreen, none } display = Display::window;
   std::string title = "Ordvane";
+  std::string icon;                             // of the window; a picture in `resources`
   std::string resources, documents, temporary;  // folders; empty documents and temporary: the user's own
   std::string moreResources;                    // a second folder, for what `resources` does not hold
   std::string language;                         // empty: the system's

@@ -52,6 +52,7 @@ StageImpl::StageImpl(const Options& options) {
   if (options.display != Options::Display::none) {
     const bool isVisible = options.display == Options::Display::window;
     window_ = std::make_unique<Window>(options.title, options.width, options.height, isVisible);
+    if (isVisible && !options.icon.empty()) window_->setIcon(options.resources + "/" + options.icon);
     screen = window_->pixels();
   }
   const bool isFine = screen.width / visible_.width() >= 1.5f;

@@ -17,6 +17,8 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  void setIcon(const std::string& file);  // without the file it keeps the desktop's own
+
   Size pixels() const;
   Size points() const;  // the units of the mouse
   void show();          // what has been drawn
