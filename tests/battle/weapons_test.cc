@@ -210,6 +210,22 @@ TEST(Damage, RocketsMeetQuickEnemies) {
   }
 }
 
+// Half way round, hardly anything is left of a rocket's speed.
+TEST(Damage, RocketsWhoseTargetDiesLeaveQuickly) {
+  for (int turning = 0; turning <= 1500; turning += 50) {
+    Range range({target(), target()});
+    range.enemy(1).position = {-2000, -2000};  // keeps the battle going
+    range.build(3);
+    const auto& shots = *range.battle().projectiles;
+    ASSERT_TRUE(range.waitUntil([&] { return shots.count() == 1; }, 5000));
+    range.wait(100);
+    range.enemy().position = portal + Point{0, 200};  // behind it
+    range.wait(turning);
+    range.battle().enemies->hurt(range.enemy(), 2e9);
+    EXPECT_TRUE(range.waitUntil([&] { return shots.count() == 0; }, 5000)) << turning;
+  }
+}
+
 TEST(Damage, RocketsBounceOffWhoResistsThem) {
   campaign::WaveEnemy armoured = target();
   armoured.resistance = 3;
