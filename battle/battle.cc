@@ -115,6 +115,7 @@ ColorPair Battle::roadColors() const {
 void Battle::enter(Phase phase) {
   phase_ = phase;
   lock_ = phase == Phase::running ? nullptr : game.lock.hold();
+  if (phase > Phase::paused) game.sounds->dropWaiting();  // it is no news any more
 }
 
 void Battle::pausegame() {

@@ -145,14 +145,40 @@ int SoundService::effect(const std::string& name, float volume) {
 
 int SoundService::voice(const std::string& name, float volume) {
   constexpr double again = 20000;
-  if ((!game_.voiceFXOn && hearsSwitches) || pauseOf(name) < again) return 0;
-  return play(name, volume);
+  if (!speaks() || pauseOf(name) < again) return 0;
+  return say(name, volume);
 }
 
 int SoundService::answer(const std::string& name) {
   constexpr double said = 1500;  // it does not interrupt itself
-  if ((!game_.voiceFXOn && hearsSwitches) || pauseOf(name) < said) return 0;
-  return play(name);
+  if (!speaks() || pauseOf(name) < said) return 0;
+  return game_.insidelevel ? say(name, 1) : play(name);
+}
+
+bool SoundService::speaks() const { return game_.voiceFXOn || !hearsSwitches; }
+
+int SoundService::say(const std::string& name, float volume) {
+  constexpr double breath = 100;
+  const auto sound = sfx_.find(name);
+  if (sound == sfx_.end() || !sound->second.front()) return 0;
+  const double now = game_.engine.now(), begin = std::max(now, silentFrom_);
+  silentFrom_ = begin + sound->second.front()->ms + breath;
+  if (begin == now) return play(name, volume);
+  lastStart_[name] = now;  // one that waits is not asked for again
+  auto turn = game_.engine.time->after(begin - now, [this, name, volume] {
+    if (speaks()) play(name, volume);  // a pause may have silenced it meanwhile
+  });
+  waiting_.push_back({begin, turn});
+  return 0;
+}
+
+void SoundService::dropWaiting() {
+  for (const Waiting& sentence : waiting_) {
+    if (!sentence.turn) continue;
+    silentFrom_ = std::min(silentFrom_, sentence.begin);
+    sentence.turn->cancel();
+  }
+  waiting_.clear();
 }
 
 int SoundService::playlevelvoice(const std::string& name, engine::Callback onComplete) {
@@ -229,7 +255,11 @@ void SoundService::handOverToMenuMusic(double inMs, double outMs) {
   audio.fade(menuMusicChannel, inMs, 1);
 }
 
-void SoundService::stopEffects() { game_.engine.audio->stopFrom(firstEffectChannel); }
+void SoundService::stopEffects() {
+  dropWaiting();
+  silentFrom_ = 0;
+  game_.engine.audio->stopFrom(firstEffectChannel);
+}
 
 void SoundService::dispose() {
   stopEffects();

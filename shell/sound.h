@@ -25,6 +25,8 @@ class SoundService {
   int effect(const std::string& name, float volume = 1);  // once in the same moment
   int voice(const std::string& name, float volume = 1);   // repeats itself seldom
   int answer(const std::string& name);                    // a voice that answers the player every time
+  // In a battle these two wait until the last sentence has ended, and return 0 then.
+  void dropWaiting();  // what waits is never said
   // Reports the clip's end. 0, and no report, when it could not be played.
   int playlevelvoice(const std::string& name, engine::Callback onComplete);
 
@@ -49,8 +51,14 @@ class SoundService {
     int channel;
     engine::Ref<engine::Sound> sound;
   };
+  struct Waiting {
+    double begin;
+    engine::Ref<engine::Timer> turn;
+  };
   int start(const std::string& name, float volume, engine::PlayOptions options);
-  double pauseOf(const std::string& name) const;  // ms since it was last started
+  bool speaks() const;
+  int say(const std::string& name, float volume);  // after what is being said
+  double pauseOf(const std::string& name) const;   // ms since it was last started
   bool renew(Track& track, const std::string& file, bool changed);
   void changeMusicTo(const Track& track, double inMs);
 
@@ -58,6 +66,8 @@ class SoundService {
   bool isInitialised_ = false;
   std::map<std::string, std::vector<engine::Ref<engine::Sound>>> sfx_;  // the next wording first
   std::map<std::string, double> lastStart_;
+  double silentFrom_ = 0;  // all sentences have been spoken then, also those that wait
+  std::vector<Waiting> waiting_;
   Track maintheme_{menuMusicChannel, {}}, levelmusic_{levelMusicChannel, {}},
       endleveltheme_{endMusicChannel, {}};
 };

@@ -1,6 +1,7 @@
 // The whole game: what is heard when a battle is paused and left.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -65,6 +66,62 @@ TEST(Sounds, ManyLasersAreAboutAsLoudAsOne) {
   float power = 0;
   for (const float volume : lasers(run)) power += volume * volume;
   EXPECT_NEAR(std::sqrt(power), 0.3f, 0.03f);
+}
+
+// What the ship's computer says until it has been silent for a while; never two sentences at once.
+std::vector<std::string> sentences(GameRun& run) {
+  std::vector<std::string> said;
+  engine::Audio& audio = *run.engine().audio;
+  audio.takeStarted();
+  int mostAtOnce = 0;
+  for (int silence = 0; silence < 60; run.wait(10)) {
+    for (const auto& sound : audio.takeStarted()) {
+      if (sound.file.find("/VO/") != std::string::npos)
+        said.push_back(sound.file.substr(sound.file.rfind('/') + 1));
+    }
+    int speaking = 0;
+    for (int channel = shell::firstEffectChannel; channel <= engine::Audio::channels; ++channel) {
+      speaking += audio.playing(channel).file.find("/VO/") != std::string::npos;
+    }
+    mostAtOnce = std::max(mostAtOnce, speaking);
+    silence = speaking ? 0 : silence + 1;
+  }
+  EXPECT_LE(mostAtOnce, 1);
+  return said;
+}
+
+TEST(Sounds, ABattlesSentencesWaitForEachOther) {
+  using Said = std::vector<std::string>;
+  const std::string ready = "special_weapon_ready_2.mp3", poor = "not_enough_nanites.mp3",
+                    won = "you_have_saved_the_colony.mp3";
+  const auto speak = [](GameRun& run) {
+    battle::Battle& battle = run.openBattle({1, 1, 2, 3});
+    battle::Player(battle).start();
+    run.wait(1500);
+    run.engine().audio->takeStarted();
+    run.game().sounds->voice("VO_newWave");
+    run.game().sounds->voice("specialweaponready");
+    run.game().sounds->answer("notenoughnanites");
+  };
+  GameRun run(plainOptions());
+  speak(run);
+  EXPECT_EQ(sentences(run), (Said{ready, poor}));
+
+  run.restart();
+  speak(run);
+  run.game().voiceFXOn = false;
+  EXPECT_EQ(sentences(run), Said());
+
+  run.restart();
+  speak(run);
+  battle::Battle& battle = *battle::currentBattle(run.game());
+  battle.enemies->enemyCount = 0;
+  EXPECT_EQ(sentences(run), Said{won});
+
+  run.restart();
+  speak(run);
+  run.open("newmainmenu");
+  EXPECT_EQ(sentences(run), Said());
 }
 
 TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
