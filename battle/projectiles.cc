@@ -261,9 +261,9 @@ class Rocket final : public Projectile {
 
   // Turning has shortened the heading, at worst to nothing, and the rocket would creep across the field.
   void regainSpeed() {
-    constexpr float least = 0.01f, growth = 1.03f;  // each frame
+    constexpr float least = 0.01f, full = 0.99f, growth = 1.03f;  // each frame
     const float length = std::hypot(heading_.x, heading_.y);
-    if (length >= 1) return;
+    if (length > full) return;  // it may not have turned yet, nor its picture
     heading_ = pointAhead({}, myBullet_->rotation - 90, std::min(std::max(length, least) * growth, 1.f));
   }
 

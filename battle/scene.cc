@@ -120,11 +120,19 @@ void LevelScene::tellStory() {
 // The question whether to leave.
 
 void LevelScene::asked() {
-  if (battle_) battle_->pausegame();
+  if (!battle_) return;
+  battle_->pausegame();
+  for (const auto& part : view->children()) {  // also the result, whose hint would open unseen
+    if (part->timeline) part->timeline->pause();
+  }
 }
 
 void LevelScene::stayed() {
-  if (battle_) battle_->resumegame();
+  if (!battle_) return;
+  for (const auto& part : view->children()) {
+    if (part->timeline) part->timeline->resume();
+  }
+  battle_->resumegame();
 }
 
 // Leaving, whichever way.

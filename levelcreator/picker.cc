@@ -28,6 +28,7 @@ class Picking {
       choose(under);
     } else if (lock_) {
       if (!touch.isRelease()) return choose(under);
+      if (touch.phase == TouchPhase::cancelled) choose(0);
       game_.engine.stage->setFocus({}, touch.id);
       lock_ = nullptr;
       chosen_ = 0;

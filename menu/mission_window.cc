@@ -42,7 +42,8 @@ LabelButton MissionWindow::addButton(const std::string& name, float fraction, co
                         .closeLock = PressOptions::CloseLock::never,
                         .click = hasOwnSound ? PressOptions::Click::never : PressOptions::Click::atAction,
                         .allowed = [this, needsVideo, isAlwaysOn] {
-                          return (!isBusy_ || isAlwaysOn) && (!needsVideo || game_.videos->available());
+                          return (!isBusy_ || isAlwaysOn) && (!needsVideo || game_.videos->available()) &&
+                                 !game_.engine.scenes->isChanging();
                         }});
   column_.push_back(button);
   return button;

@@ -25,7 +25,7 @@ class MissionWindow {
   MissionWindow(battle::Battle& battle, float shift);
 
   // The column of buttons, from top to bottom. All but "music" are off while one of them acts or a video is
-  // shown.
+  // shown, and all while the battle is being left.
   LabelButton addButton(const std::string& name, float fraction, const std::string& text, engine::Color color,
                         engine::Callback action, const std::string& secondLine = {});
   void addShopButton(float fraction);

@@ -214,7 +214,7 @@ bool WeaponSelector::slide(const engine::TouchEvent& touch) {
     slidingTouch_.reset();
     game_.engine.stage->setFocus({}, touch.id);
     const int next = way < -swipe ? current_ + 1 : way > swipe ? current_ - 1 : current_;
-    move(std::clamp(next, 0, weapons - 1));
+    move(touch.phase == TouchPhase::ended ? std::clamp(next, 0, weapons - 1) : current_);
   }
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <utility>
 
 #include "shell/fit.h"
 #include "shell/theme.h"
@@ -91,7 +92,7 @@ void LinkPage::addStartButton(float y, const Words& words) {
               .actsOnlyWhileOpen = true,
               .click = shell::PressOptions::Click::onPress,
               .pressed = [this] { isStartPressed_ = true; },
-              .lifted = [this] { isStartPressed_ = false; }});
+              .lifted = [this] { lifted(); }});
 
   error_ = sheet->group();
   error_->moveTo(0, y);
@@ -113,7 +114,8 @@ void LinkPage::opened() {
 
 void LinkPage::closing() {
   showing_.reset();
-  isAwaited_ = false;
+  isStartPressed_ = isAwaited_ = false;
+  arrivals_.clear();
   for (Source& source : sources) {
     if (source.field) source.field->remove();
     source.field = nullptr;
@@ -153,9 +155,15 @@ void LinkPage::download(Source& source) {
         if (result.failed) logRefusal(file, result.error);
         const bool isStored = !result.failed && storePlayable(files, file, check);
         if (showing.expired()) return;
-        isStored ? arrived(source) : showDownloadError();
-        startWhenLoaded();
+        arrivals_.push_back([this, &source, isStored] { isStored ? arrived(source) : showDownloadError(); });
+        if (!isStartPressed_) receive();
       });
+}
+
+// While the start button is pressed it is open whether the player waits for them.
+void LinkPage::receive() {
+  for (const engine::Callback& arrival : std::exchange(arrivals_, {})) arrival();
+  startWhenLoaded();
 }
 
 void LinkPage::showStartButton(bool shown) {
@@ -172,11 +180,14 @@ void LinkPage::showDownloadError() {
 
 // The same tap ends the typing, and the download that follows begins in the next frame, before this looks at
 // it.
+void LinkPage::lifted() {
+  isStartPressed_ = false;
+  time->after(0, [this] { receive(); });
+}
+
 void LinkPage::start() {
   reopenLater(100);
-  if (error_->visible) return;  // it came while the button was pressed, and is the answer
-  isAwaited_ = true;
-  time->after(0, [this] { startWhenLoaded(); });
+  isAwaited_ = !error_->visible;  // a refusal came while the button was pressed, and is the answer
 }
 
 void LinkPage::startWhenLoaded() {

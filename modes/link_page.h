@@ -52,7 +52,7 @@ class LinkPage : public widgets::SideScreen {
   virtual void play() = 0;
 
   // The player has pressed the start button and waits for what is on its way.
-  bool isAwaited() const { return isStartPressed_ || isAwaited_; }
+  bool isAwaited() const { return isAwaited_; }
 
   std::vector<Source> sources;
 
@@ -62,6 +62,8 @@ class LinkPage : public widgets::SideScreen {
   void download(Source& source);
   void showDownloadError();
   void showStartButton(bool shown);
+  void receive();
+  void lifted();
   void start();
   void startWhenLoaded();
   void reportLink();
@@ -72,6 +74,7 @@ class LinkPage : public widgets::SideScreen {
   Ref<engine::Node> plate_;
   Ref<engine::Timer> errorTimer_;
   bool isStartPressed_ = false, isAwaited_ = false;
+  std::vector<engine::Callback> arrivals_;  // that the page has still to learn of
 };
 
 }  // namespace modes

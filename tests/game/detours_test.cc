@@ -165,6 +165,18 @@ const Detour detours[] = {
        walk.startBattle();
        walk.leaveByKey();
      }},
+    {"the shop of a result that is being left",
+     [](Walk& walk) {
+       walk.run.game().play({.level = {1, 1, 5, 3}});
+       walk.startBattle();
+       battle::currentBattle(walk.run.game())->reactorHealth = 1;
+       walk.run.wait(90000);
+       walk.pressBack();
+       walk.run.engine().dialogs->choose(1);
+       walk.run.wait(50);
+       walk.tap("shop");
+       walk.arrive("newmainmenu");
+     }},
     {"the shop in a paused battle",
      [](Walk& walk) {
        walk.run.game().play({.level = {1, 1, 5, 3}});

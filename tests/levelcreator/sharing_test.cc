@@ -157,6 +157,22 @@ TEST_F(Sharing, AStartWhileTheLevelIsOnItsWayAsksOnce) {
   }
 }
 
+// The finger slides off the button, and the level has come meanwhile.
+TEST_F(Sharing, AStartThatIsNotMeantStillAsksForTheLevelsPlace) {
+  answer("/level.json", writeLevel(levelWith(100)).dump());
+  run.open("newmainmenu");
+  level() = levelWith(500);
+  openLoader();
+  type("/level.json", false);
+  run.engine().touch(engine::TouchPhase::began, 160, 388);
+  run.wait(1500);
+  EXPECT_FALSE(run.engine().dialogs->openAlert());
+  run.engine().touch(engine::TouchPhase::moved, 160, 200);
+  run.engine().touch(engine::TouchPhase::ended, 160, 200);
+  run.wait(100);
+  EXPECT_TRUE(run.engine().dialogs->openAlert());
+}
+
 TEST_F(Sharing, ARefusedAddressLeavesTheLevelBefore) {
   answer("/blacklist/blacklistedurls.json", R"([{"url": ")" + server.address("/bad.json") + "\"}]");
   answer("/level.json", writeLevel(levelWith(100)).dump());
