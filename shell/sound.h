@@ -25,8 +25,9 @@ class SoundService {
   int effect(const std::string& name, float volume = 1);  // once in the same moment
   int voice(const std::string& name, float volume = 1);   // repeats itself seldom
   int answer(const std::string& name);                    // a voice that answers the player every time
-  // In a battle these two wait until the last sentence has ended, and return 0 then.
-  void dropWaiting();  // what waits is never said
+  // In a battle `voice` and `answer` wait until the last sentence has ended, and return 0 then. What still
+  // waits when this is called is never said.
+  void dropWaiting();
   // Reports the clip's end. 0, and no report, when it could not be played.
   int playlevelvoice(const std::string& name, engine::Callback onComplete);
 
