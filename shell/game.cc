@@ -311,14 +311,14 @@ void Game::tellOfLostSaves() {
 
 void Game::askToLeave(const std::string& what, engine::Callback leave) {
   const std::string key = "exit." + what;
-  const auto scene = [this] { return dynamic_cast<GameScene*>(engine.scenes->currentScene()); };
-  if (scene()) scene()->asked();
+  auto* scene = dynamic_cast<GameScene*>(engine.scenes->currentScene());
+  if (scene) scene->asked();
   engine.dialogs->ask({text(key + ".title"), text(key + ".text"), {text(key + ".yes"), text(key + ".no")}},
-                      [scene, leave = std::move(leave)](int button) {
+                      [scene, time = scene ? scene->time : nullptr, leave = std::move(leave)](int button) {
                         if (button == 1) {
                           leave();
-                        } else if (scene()) {
-                          scene()->stayed();
+                        } else if (time) {  // else a card has made room for its battle, which nobody asked
+                          scene->stayed();
                         }
                       });
 }
