@@ -17,6 +17,8 @@ namespace {
 
 using Check = void (*)(const std::string&);
 
+constexpr Color beginning = {0, 1, 1};  // of the start button
+
 void logRefusal(const std::string& file, const std::string& reason) {
   std::cerr << file << " cannot be played: " << reason << "\n";
 }
@@ -129,14 +131,18 @@ void LinkPage::onInput(Source& source, engine::TextFieldPhase phase) {
   const bool isEntered = phase == Phase::submitted || (phase == Phase::ended && !source.wasSubmitted);
   source.wasSubmitted = phase == Phase::submitted;
   typing(phase == Phase::began || phase == Phase::editing);
-  if (phase == Phase::began) isAwaited_ = false;  // what arrives now may no longer be wanted
+  if (phase == Phase::began) {  // what arrives now may no longer be wanted
+    isAwaited_ = false;
+    showWaiting(false);
+  }
   if (isEntered && !source.field->text().empty()) download(source);
 }
 
 // Clears what an earlier address has brought or would still bring, also from an earlier visit. The same one
-// is fetched again: its file may be a better one now.
+// goes on loading; once that has ended it is fetched again: its file may be a better one now.
 void LinkPage::download(Source& source) {
   const std::string address = source.field->text();
+  if (source.download && address == source.address) return;
   auto& last = game.run.levelDownloads[source.file];
   if (last) last->cancel();
   if (blacklist_.isUrlBlacklisted(address)) {
@@ -146,6 +152,7 @@ void LinkPage::download(Source& source) {
     return;
   }
   source.isValid = false;
+  source.address = address;
   // A file that arrives after this showing is still stored, and tells nobody.
   std::weak_ptr<bool> showing = showing_;
   last = source.download = game.engine.network->download(
@@ -171,8 +178,12 @@ void LinkPage::showStartButton(bool shown) {
   error_->visible = !shown;
 }
 
+// As when a level begins.
+void LinkPage::showWaiting(bool isWaiting) { plate_->fill = isWaiting ? beginning : palette::accent[8]; }
+
 void LinkPage::showDownloadError() {
   isAwaited_ = false;
+  showWaiting(false);
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });
@@ -193,6 +204,7 @@ void LinkPage::start() {
 void LinkPage::startWhenLoaded() {
   const bool isLoading =
       std::any_of(sources.begin(), sources.end(), [](const Source& source) { return bool(source.download); });
+  showWaiting(isAwaited_ && isLoading);
   if (!isAwaited_ || isLoading) return;
   isAwaited_ = false;
   for (Source& source : sources) {
@@ -205,7 +217,7 @@ void LinkPage::startWhenLoaded() {
   }
   game.beginAction();
   confirm([this] {
-    plate_->fill = {0, 1, 1};
+    showWaiting(true);
     play();
   });
 }

@@ -29,6 +29,7 @@ class LinkPage : public widgets::SideScreen {
     bool isValid = false, wasSubmitted = false;
     Ref<engine::TextField> field;
     Ref<engine::Download> download;  // while it runs
+    std::string address;             // of the download
   };
   struct Words {  // keys of texts
     const char *play, *error, *hint, *reportCaption, *report;
@@ -62,6 +63,7 @@ class LinkPage : public widgets::SideScreen {
   void download(Source& source);
   void showDownloadError();
   void showStartButton(bool shown);
+  void showWaiting(bool isWaiting);
   void receive();
   void lifted();
   void start();

@@ -184,16 +184,20 @@ class WaitingTest : public CreatorScreenTest {
     return waitUntil([&] { return game->scenes->current() == "textscreen"; }, ms);
   }
   // The start button makes room for an error.
-  bool showsError() {
-    bool isThere = false;
+  bool showsError() { return !startButton()->visible; }
+  engine::Color colorOfStart() { return startButton()->children().front().as<engine::Image>()->fill; }
+
+  engine::Ref<engine::Group> startButton() {
+    engine::Ref<engine::Group> button;
     const std::function<void(const engine::Group&)> look = [&](const engine::Group& group) {
       for (const auto& child : group.children()) {
-        isThere |= child->name == "start" && child->visible;
-        if (auto inner = child.as<engine::Group>()) look(*inner);
+        auto inner = child.as<engine::Group>();
+        if (child->name == "start") button = inner;
+        if (inner) look(*inner);
       }
     };
     look(*game->scenes->currentScene()->view);
-    return !isThere;
+    return button;
   }
 };
 
@@ -205,6 +209,31 @@ TEST_F(WaitingTest, PlaysWhatIsStillOnItsWay) {
   EXPECT_FALSE(showsError());
   EXPECT_TRUE(playsWithin(4000));
   EXPECT_EQ(contentOf(folder / "documents/HXMap.json"), contentOf(web + "HXMap.json"));
+}
+
+TEST_F(WaitingTest, ALookAtTheAddressDoesNotBeginAnew) {
+  enter(2, "/slow.json");
+  const size_t requests = server.requests().size();
+  type(2, "");
+  tap(300, 250);
+  tapPlay();
+  EXPECT_TRUE(playsWithin(4000));
+  EXPECT_EQ(server.requests().size(), requests);
+}
+
+TEST_F(WaitingTest, TheStartButtonShowsIt) {
+  const engine::Color usual = colorOfStart();
+  type(2, "/slow.json");
+  tapPlay();
+  EXPECT_NE(colorOfStart(), usual);
+  type(2, "");
+  EXPECT_EQ(colorOfStart(), usual) << "who looks at the address no longer waits";
+  type(2, "/slowly_missing");
+  EXPECT_EQ(colorOfStart(), usual) << "nobody has pressed it";
+  tapPlay();
+  EXPECT_NE(colorOfStart(), usual);
+  ASSERT_TRUE(waitUntil([&] { return showsError(); }, 3000));
+  EXPECT_EQ(colorOfStart(), usual);
 }
 
 TEST_F(WaitingTest, PlaysAfterAPressWithinOneFrame) {
