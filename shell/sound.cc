@@ -146,18 +146,18 @@ int SoundService::effect(const std::string& name, float volume) {
 int SoundService::voice(const std::string& name, float volume) {
   constexpr double again = 20000;
   if (!speaks() || pauseOf(name) < again) return 0;
-  return say(name, volume);
+  return say(name, volume, true);  // or a wave that comes exactly then would not be announced
 }
 
 int SoundService::answer(const std::string& name) {
   constexpr double said = 1500;  // it does not interrupt itself
   if (!speaks() || pauseOf(name) < said) return 0;
-  return game_.insidelevel ? say(name, 1) : play(name);
+  return game_.insidelevel ? say(name, 1, false) : play(name);
 }
 
 bool SoundService::speaks() const { return game_.voiceFXOn || !hearsSwitches; }
 
-int SoundService::say(const std::string& name, float volume) {
+int SoundService::say(const std::string& name, float volume, bool countsFromNow) {
   constexpr double breath = 100;
   const auto sound = sfx_.find(name);
   if (sound == sfx_.end() || !sound->second.front()) return 0;
@@ -165,8 +165,9 @@ int SoundService::say(const std::string& name, float volume) {
   silentFrom_ = begin + sound->second.front()->ms + breath;
   if (begin == now) return play(name, volume);
   lastStart_[name] = now;  // one that waits is not asked for again
-  auto turn = game_.engine.time->after(begin - now, [this, name, volume] {
+  auto turn = game_.engine.time->after(begin - now, [this, name, volume, countsFromNow, now] {
     if (speaks()) play(name, volume);  // a pause may have silenced it meanwhile
+    if (countsFromNow) lastStart_[name] = now;
   });
   waiting_.push_back({begin, turn});
   return 0;

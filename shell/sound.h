@@ -58,8 +58,9 @@ class SoundService {
   };
   int start(const std::string& name, float volume, engine::PlayOptions options);
   bool speaks() const;
-  int say(const std::string& name, float volume);  // after what is being said
-  double pauseOf(const std::string& name) const;   // ms since it was last started
+  // After what is being said. Its pause counts from now, or from when it is spoken.
+  int say(const std::string& name, float volume, bool countsFromNow);
+  double pauseOf(const std::string& name) const;  // ms since it was last started
   bool renew(Track& track, const std::string& file, bool changed);
   void changeMusicTo(const Track& track, double inMs);
 

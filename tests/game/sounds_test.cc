@@ -109,6 +109,18 @@ TEST(Sounds, ABattlesSentencesWaitForEachOther) {
 
   run.restart();
   speak(run);
+  const auto isSaid = [&](const std::string& sentence) {
+    const auto started = run.engine().audio->takeStarted();
+    return std::any_of(started.begin(), started.end(),
+                       [&](const auto& sound) { return sound.file.ends_with(sentence); });
+  };
+  ASSERT_TRUE(run.waitUntil([&] { return isSaid(poor); }, 6000));
+  run.wait(300);
+  run.game().sounds->answer("notenoughnanites");
+  EXPECT_EQ(sentences(run), Said()) << "it does not repeat itself at once";
+
+  run.restart();
+  speak(run);
   run.game().voiceFXOn = false;
   EXPECT_EQ(sentences(run), Said());
 
@@ -122,6 +134,19 @@ TEST(Sounds, ABattlesSentencesWaitForEachOther) {
   speak(run);
   run.open("newmainmenu");
   EXPECT_EQ(sentences(run), Said());
+}
+
+// Of two waves 20 s apart both are announced, also when something else was being said at the first.
+TEST(Sounds, ASentenceThatHadToWaitComesBackInTime) {
+  GameRun run(plainOptions());
+  run.open("newmainmenu");
+  shell::SoundService& sounds = *run.game().sounds;
+  sounds.voice("specialweaponready");
+  EXPECT_EQ(sounds.voice("VO_newWave"), 0) << "it waits";
+  run.wait(19900);
+  EXPECT_EQ(sounds.voice("VO_newWave"), 0) << "too soon";
+  run.wait(100);
+  EXPECT_NE(sounds.voice("VO_newWave"), 0);
 }
 
 TEST(Sounds, MusicThatIsSwitchedOnIsHeardAtOnce) {
