@@ -185,7 +185,7 @@ TEST(Resources, DataCanBeRead) {
   for (const fs::path& folder : resources) {
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
       if (entry.path().extension() != ".json") continue;
-      EXPECT_NO_THROW((void)nlohmann::json::parse(read(entry.path()))) << entry.path();
+      EXPECT_NO_THROW(const auto data = nlohmann::json::parse(read(entry.path()))) << entry.path();
     }
   }
 }

@@ -171,12 +171,11 @@ TEST(DetailWindows, WorkOnTheWeapon) {
 }
 
 TEST(DetailWindows, RefuseWhatCannotBePaid) {
-  Level level = smallLevel(slowWaves());
-  level.money = 21;
-  BattleRun run(std::move(level));
+  BattleRun run(smallLevel(slowWaves()));
   run.start();
   ASSERT_TRUE(run.player().place(1, {150, 224}));
   const Weapon& weapon = *run.battle().weapons->all()[0];
+  run.battle().purse.addMoney(upgradePrice(weapon) - 1 - run.battle().purse.money());
   run.tap({150, 224});
   run.wait(400);
   run.tap(upgradeButton);
