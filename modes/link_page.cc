@@ -17,7 +17,7 @@ namespace {
 
 using Check = void (*)(const std::string&);
 
-constexpr Color beginning = {0, 1, 1};  // of the start button
+constexpr Color busy = {0, 1, 1};  // the start button, while it waits and when the level begins
 
 void logRefusal(const std::string& file, const std::string& reason) {
   std::cerr << file << " cannot be played: " << reason << "\n";
@@ -131,10 +131,7 @@ void LinkPage::onInput(Source& source, engine::TextFieldPhase phase) {
   const bool isEntered = phase == Phase::submitted || (phase == Phase::ended && !source.wasSubmitted);
   source.wasSubmitted = phase == Phase::submitted;
   typing(phase == Phase::began || phase == Phase::editing);
-  if (phase == Phase::began) {  // what arrives now may no longer be wanted
-    isAwaited_ = false;
-    showWaiting(false);
-  }
+  if (phase == Phase::began) stopWaiting();  // what arrives now may no longer be wanted
   if (isEntered && !source.field->text().empty()) download(source);
 }
 
@@ -178,12 +175,13 @@ void LinkPage::showStartButton(bool shown) {
   error_->visible = !shown;
 }
 
-// As when a level begins.
-void LinkPage::showWaiting(bool isWaiting) { plate_->fill = isWaiting ? beginning : palette::accent[8]; }
+void LinkPage::stopWaiting() {
+  isAwaited_ = false;
+  plate_->fill = palette::accent[8];
+}
 
 void LinkPage::showDownloadError() {
-  isAwaited_ = false;
-  showWaiting(false);
+  stopWaiting();
   showStartButton(false);
   if (errorTimer_) errorTimer_->cancel();
   errorTimer_ = time->after(4000, [this] { showStartButton(true); });
@@ -202,11 +200,13 @@ void LinkPage::start() {
 }
 
 void LinkPage::startWhenLoaded() {
-  const bool isLoading =
-      std::any_of(sources.begin(), sources.end(), [](const Source& source) { return bool(source.download); });
-  showWaiting(isAwaited_ && isLoading);
-  if (!isAwaited_ || isLoading) return;
-  isAwaited_ = false;
+  if (!isAwaited_) return;
+  if (std::any_of(sources.begin(), sources.end(),
+                  [](const Source& source) { return bool(source.download); })) {
+    plate_->fill = busy;
+    return;
+  }
+  stopWaiting();
   for (Source& source : sources) {
     source.isValid =
         source.isValid && playableText(*game.engine.files, Folder::documents, source.file, source.check);
@@ -217,7 +217,7 @@ void LinkPage::startWhenLoaded() {
   }
   game.beginAction();
   confirm([this] {
-    showWaiting(true);
+    plate_->fill = busy;
     play();
   });
 }

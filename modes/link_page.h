@@ -63,7 +63,7 @@ class LinkPage : public widgets::SideScreen {
   void download(Source& source);
   void showDownloadError();
   void showStartButton(bool shown);
-  void showWaiting(bool isWaiting);
+  void stopWaiting();
   void receive();
   void lifted();
   void start();
